@@ -1,0 +1,12 @@
+interface ImportMetaEnv {
+  readonly VITE_API_HOST: string
+  readonly VITE_IMAGE_HOST: string
+  readonly VITE_FILE_HOST: string
+  readonly VITE_LEGACY_HOST: string
+  readonly VITE_LEGAL_HOST: string
+  readonly VITE_TITLE_KEY: string
+  readonly VITE_PHONE_PASS_PHRASE: string
+  readonly VITE_WECHAT_CORP_ID: string
+  readonly VITE_STAND_INS: string
+  readonly VITE_RELEASED: string
+}

@@ -1,0 +1,30 @@
+const env = import.meta.env
+
+/** An address without a host stands on the app's own. Plain HTTP is for this machine alone. */
+export function hostAddress(value: string, own = location.origin): string {
+  const url = new URL(value, own)
+  const thisMachine = ['localhost', '127.0.0.1', '[::1]'].includes(url.hostname)
+  if (url.protocol === 'http:' && !thisMachine) url.protocol = 'https:'
+  return url.href
+}
+
+const withoutSlash = (address: string) => address.replace(/\/$/, '')
+
+/** What one installation of the app sets: read from the environment, see `.env`. */
+export const settings = {
+  /** Back end: scheme and host, no slash at the end */
+  apiHost: withoutSlash(hostAddress(env.VITE_API_HOST)),
+  /** Pictures of the back end; ends with a slash */
+  imageHost: hostAddress(env.VITE_IMAGE_HOST),
+  fileHost: `${hostAddress(env.VITE_FILE_HOST)}assets/temp/`,
+  legacyHost: hostAddress(env.VITE_LEGACY_HOST),
+  userAgreement: `${hostAddress(env.VITE_LEGAL_HOST)}agreement.html`,
+  privacyPolicy: hostAddress(env.VITE_LEGAL_HOST),
+
+  titleKey: env.VITE_TITLE_KEY,
+  phonePassPhrase: env.VITE_PHONE_PASS_PHRASE,
+  wechatCorpId: env.VITE_WECHAT_CORP_ID,
+
+  standIns: env.VITE_STAND_INS === '1',
+  released: env.VITE_RELEASED === '1',
+}

@@ -1,0 +1,7 @@
+export {}
+
+declare module 'vue' {
+  interface HTMLAttributes {
+    [data: `data-${string}`]: string | number | boolean | undefined
+  }
+}

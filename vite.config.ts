@@ -1,0 +1,28 @@
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import icons from 'unplugin-icons/vite'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vite'
+import { sampleBackend } from './backend/plugin.ts'
+import { pictures } from './build/pictures.ts'
+import { rpx } from './build/rpx.ts'
+
+const port = Number(process.env.PORT ?? 8080)
+
+export default defineConfig({
+  plugins: [
+    // pictures under /static are made by a plugin; they are no files that an import could find
+    vue({ template: { transformAssetUrls: false } }),
+    components({ resolvers: [VantResolver({ importStyle: false })], dirs: [], dts: false }),
+    icons({ compiler: 'vue3', scale: 1 }),
+    pictures(),
+    sampleBackend(),
+  ],
+  resolve: { alias: { '@': new URL('./src', import.meta.url).pathname } },
+  css: { postcss: { plugins: [rpx()] } },
+  worker: { format: 'es' },
+  optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
+  build: { target: 'es2022', chunkSizeWarningLimit: 1000 },
+  server: { port, strictPort: true },
+  preview: { port, strictPort: true },
+})

@@ -1,0 +1,28 @@
+import { playwright } from '@vitest/browser-playwright'
+import { mergeConfig } from 'vite'
+import { defineConfig } from 'vitest/config'
+import { launchOptions } from './build/chromium.ts'
+import app from './vite.config.ts'
+
+/** Unit tests stand beside the code and run in Chromium, with the sample back end behind them. */
+export default mergeConfig(
+  app,
+  defineConfig({
+    server: { strictPort: false },
+    optimizeDeps: {
+      // named, so that the first run doesn't find them midway and start again
+      include: ['vue', 'vant', 'vant/es', 'dompurify', 'markdown-it', '@noble/ciphers/aes.js', '@noble/hashes/sha2.js'],
+      exclude: ['@sqlite.org/sqlite-wasm'],
+    },
+    test: {
+      include: ['src/**/*.test.ts'],
+      browser: {
+        enabled: true,
+        headless: true,
+        screenshotFailures: false,
+        provider: playwright({ launchOptions }),
+        instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
+      },
+    },
+  }),
+)
