@@ -1,0 +1,26 @@
+/** What belongs to the running app as a whole: its events and its shared data. */
+
+/** Shared by all pages for as long as the app runs. Empty at start. */
+export const globalData: Record<string, unknown> = {}
+
+type Listener = () => void
+const listeners = new Map<string, Set<Listener>>()
+
+/** Listens to an app-wide event. Gives the way to stop listening. */
+export function on(event: string, listener: Listener): () => void {
+  const known = listeners.get(event) ?? new Set()
+  listeners.set(event, known.add(listener))
+  return () => known.delete(listener)
+}
+
+export function emit(event: string): void {
+  for (const listener of [...(listeners.get(event) ?? [])]) listener()
+}
+
+/** Removes every listener of an event. */
+export const off = (event: string): boolean => listeners.delete(event)
+
+/** The app comes to the foreground or goes to the background. */
+export function onForeground(changed: (inForeground: boolean) => void): void {
+  document.addEventListener('visibilitychange', () => changed(!document.hidden))
+}

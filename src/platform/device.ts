@@ -1,0 +1,72 @@
+import { showImagePreview } from 'vant'
+import { takeBackPress } from './pageStack'
+
+export interface SystemInfo {
+  system: 'ios' | 'android' | 'other'
+  screenHeight: number
+  /** Height of the strip below the safe area, in pixels */
+  safeAreaBottom: number
+}
+
+export function systemInfo(): SystemInfo {
+  const agent = navigator.userAgent
+  // an iPad calls itself a Mac, but Macs have no touch screen
+  const apple = /iPhone|iPad|iPod/.test(agent) || (agent.includes('Macintosh') && navigator.maxTouchPoints > 1)
+  const probe = document.createElement('div')
+  probe.style.cssText = 'position: fixed; height: env(safe-area-inset-bottom, 0px)'
+  document.body.append(probe)
+  const safeAreaBottom = probe.offsetHeight
+  probe.remove()
+  return {
+    system: apple ? 'ios' : /Android/.test(agent) ? 'android' : 'other',
+    screenHeight: innerHeight,
+    safeAreaBottom,
+  }
+}
+
+/** "none" without a network; "unknown" where the phone can't name its kind. */
+export async function networkType(): Promise<string> {
+  if (!navigator.onLine) return 'none'
+  const connection = (navigator as { connection?: { type?: string; effectiveType?: string } }).connection
+  return connection?.type ?? connection?.effectiveType ?? 'unknown'
+}
+
+export const copyToClipboard = (text: string): Promise<void> => navigator.clipboard.writeText(text)
+
+/** Opens the phone's dial pad with the number. False where the phone doesn't let the app do so. */
+export async function dial(number: string): Promise<boolean> {
+  location.href = `tel:${encodeURIComponent(number)}`
+  return true
+}
+
+/** Shows pictures full screen, to be swiped through and enlarged. */
+export function showPictures(addresses: string[], first = 0): void {
+  const preview = showImagePreview({
+    images: addresses,
+    startPosition: first,
+    closeOnPopstate: false,
+    onClose: () => withdraw(),
+  })
+  const withdraw = takeBackPress(() => preview?.close())
+}
+
+/** The splash screen stands until it is closed; closing it again does nothing. */
+export function closeSplash(): void {
+  document.getElementById('splash')?.remove()
+}
+
+/** Whether the soft keyboard makes the page smaller instead of covering it. */
+export function setKeyboardResizes(resizes: boolean): void {
+  const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
+  if (!viewport) return
+  const rest = viewport.content.replace(/, interactive-widget=.*/, '')
+  viewport.content = resizes ? `${rest}, interactive-widget=resizes-content` : rest
+}
+
+/** Landscape pages turn the frame; the shell of a phone turns its screen. */
+export function setLandscape(landscape: boolean): void {
+  document.documentElement.classList.toggle('landscape', landscape)
+}
+
+/** Starts the app anew, at the page on top. */
+export const restartApp = (): void => location.reload()

@@ -1,0 +1,20 @@
+/** What a page, and every component in it, knows of its place on the page stack. */
+import { type InjectionKey, inject, onScopeDispose, provide } from 'vue'
+import { onPageEvent, type Page, type PageEvents, type Query } from './pageStack'
+
+const key: InjectionKey<Page> = Symbol('page')
+
+export const providePage = (page: Page) => provide(key, page)
+
+/** The page that a component stands in; none where a test draws it alone. */
+export const usePage = (): Page | undefined => inject(key, undefined)
+
+/** The page's query, as texts decoded once. It never changes while the page lives. */
+export const usePageQuery = (): Query => usePage()?.query ?? {}
+
+/** Listens for as long as the component lives. */
+export function onPage<K extends keyof PageEvents>(event: K, listener: PageEvents[K]): void {
+  const page = usePage()
+  if (!page) return
+  onScopeDispose(onPageEvent(page, event, listener))
+}

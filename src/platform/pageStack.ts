@@ -1,0 +1,243 @@
+/**
+ * The page stack: which pages are open, which one is on top, and what happens to them.
+ * It draws nothing (components/page-stack does) and knows no address bar (address.ts does).
+ */
+import { shallowReactive } from 'vue'
+
+/** Window options of one route. A route without `title` draws its own navigation bar. */
+export interface RouteOptions {
+  /** Title of the framework's navigation bar; may be empty */
+  title?: string
+  /** The words of a button at the right of that bar */
+  button?: string
+  landscape?: true
+  /** The swipe from the screen's edge does nothing here */
+  noSwipeBack?: true
+  /** The soft keyboard makes the page smaller instead of pushing it up */
+  resizes?: true
+  /** Distance from the bottom, in pixels, at which reach-bottom fires; 50 when not set */
+  reachBottom?: number
+}
+
+export interface RouteTable {
+  routes: Record<string, RouteOptions>
+  tabs: readonly string[]
+  /** Where the app starts; back leaves the app from here, as from the tabs */
+  entry: string
+  home: string
+}
+
+/** Texts by name; an absent value has no entry. */
+export type Query = Partial<Record<string, string>>
+export type QueryValues = Record<string, string | number | boolean | null | undefined>
+
+/** What a page or a component in it can listen to. */
+export interface PageEvents {
+  show: () => void
+  ready: () => void
+  hide: () => void
+  unload: () => void
+  /** true: the page has dealt with it, and stays */
+  backPress: () => boolean | undefined
+  reachBottom: () => void
+  tabTap: () => void
+  /** The button of the framework's navigation bar */
+  barButton: () => void
+}
+
+export interface Page {
+  readonly id: number
+  readonly route: string
+  readonly query: Query
+  readonly options: RouteOptions
+  readonly isTab: boolean
+  /** Its component stands on the screen */
+  mounted: boolean
+  readonly listeners: { [K in keyof PageEvents]?: PageEvents[K][] }
+}
+
+let table: RouteTable = { routes: {}, tabs: [], entry: '', home: '' }
+let leaveApp: () => void = () => {}
+let nextId = 1
+
+/** `stack` runs from the bottom to the page on top; `tabs` are the tab pages made so far, on the stack or hidden. */
+const open = shallowReactive({ stack: [] as Page[], tabs: [] as Page[] })
+
+/** Pages that draw a tab bar of their own hide the framework's, for the rest of the run. */
+export const tabBar = shallowReactive({ hidden: false })
+
+export function setUpPages(routeTable: RouteTable, leave: () => void): void {
+  table = routeTable
+  leaveApp = leave
+  open.stack = []
+  open.tabs = []
+}
+
+export const topPage = (): Page | undefined => open.stack.at(-1)
+/** All pages that stand in memory, the tab pages first. */
+export const openPages = (): Page[] => [...open.tabs, ...open.stack.filter((page) => !page.isTab)]
+
+/** An absent value reaches a page in one of these forms when its opener had none. */
+const isAbsent = (value: string) => ['', 'null', 'undefined'].includes(value)
+
+function decoded(text: string): string {
+  try {
+    return decodeURIComponent(text.replaceAll('+', '%20'))
+  } catch {
+    return text // typed by hand, with a lone %
+  }
+}
+
+/** Splits an address of the app into its route and its query, decoded once. */
+export function parseUrl(url: string): { route: string; query: Query } {
+  const [path = '', search = ''] = url.split(/\?(.*)/s)
+  const query: Query = {}
+  for (const pair of search.split('&')) {
+    const [name = '', value = ''] = pair.split(/=(.*)/s)
+    const text = decoded(value)
+    if (name && !isAbsent(text)) query[decoded(name)] = text
+  }
+  return { route: `/${path.replace(/^\/+/, '')}`, query }
+}
+
+/** The address of a page, its query encoded once. Absent values are left out. */
+export function urlOf(route: string, query: QueryValues | Query = {}): string {
+  const pairs = Object.entries(query)
+    .filter(([, value]) => !isAbsent(String(value ?? '')))
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
+  return pairs.length ? `${route}${route.includes('?') ? '&' : '?'}${pairs.join('&')}` : route
+}
+
+export const addressOf = (page: Page): string => urlOf(page.route, page.query)
+
+/** Listens until the returned function is called. */
+export function onPageEvent<K extends keyof PageEvents>(page: Page, event: K, listener: PageEvents[K]): () => void {
+  page.listeners[event] ??= []
+  const listeners = page.listeners[event] as PageEvents[K][]
+  listeners.push(listener)
+  return () => {
+    const at = listeners.indexOf(listener)
+    if (at >= 0) listeners.splice(at, 1)
+  }
+}
+
+export function emitPageEvent(page: Page | undefined, event: Exclude<keyof PageEvents, 'backPress'>): void {
+  for (const listener of [...(page?.listeners[event] ?? [])]) listener()
+}
+
+function makePage(url: string): Page {
+  const { route, query } = parseUrl(url)
+  const options = table.routes[route] ?? {}
+  return { id: nextId++, route, query, options, isTab: table.tabs.includes(route), mounted: false, listeners: {} }
+}
+
+/**
+ * Puts `stack` in place of the present one: hides what was on top, closes what is gone, shows what is on top now.
+ * Pages are closed before the new one begins: they may leave something in storage that it reads.
+ */
+function change(stack: Page[], tabs = open.tabs): void {
+  const before = topPage()
+  const gone = openPages().filter((page) => !stack.includes(page) && !tabs.includes(page))
+  const after = stack.at(-1)
+  if (before && before !== after && before.mounted && !gone.includes(before)) emitPageEvent(before, 'hide')
+  for (const page of gone.reverse()) emitPageEvent(page, 'unload')
+  open.tabs = tabs
+  open.stack = stack
+  if (after && after !== before && after.mounted) emitPageEvent(after, 'show')
+}
+
+/** Called by the drawing side once the page's component stands. */
+export function pageMounted(page: Page): void {
+  page.mounted = true
+  if (topPage() === page) emitPageEvent(page, 'show')
+  emitPageEvent(page, 'ready')
+}
+
+function refuse(url: string, why: string): false {
+  console.error(`page not opened: ${url}: ${why}`)
+  return false
+}
+
+function whyNotStacked(url: string): string {
+  const { route } = parseUrl(url)
+  if (!(route in table.routes)) return 'no such route'
+  return table.tabs.includes(route) ? 'a tab is switched to' : ''
+}
+
+/** Opens a page on top of the present one. False, and the caller stays, where the route can't be opened so. */
+export function openPage(route: string, query?: QueryValues): boolean {
+  const url = urlOf(route, query)
+  const why = whyNotStacked(url)
+  if (why) return refuse(url, why)
+  const page = makePage(url)
+  const top = topPage()
+  // the second tap of a double tap, while the page is still on its way
+  if (top && !top.mounted && addressOf(top) === addressOf(page)) return true
+  change([...open.stack, page])
+  return true
+}
+
+/** Closes the present page and opens another in its place. */
+export function redirectPage(route: string, query?: QueryValues): boolean {
+  const url = urlOf(route, query)
+  const why = whyNotStacked(url)
+  if (why) return refuse(url, why)
+  change([...open.stack.slice(0, -1), makePage(url)])
+  return true
+}
+
+/** Closes every page, the tab pages included, and starts again with this one. */
+export function relaunch(route: string, query?: QueryValues): boolean {
+  const url = urlOf(route, query)
+  if (!(parseUrl(url).route in table.routes)) return refuse(url, 'no such route')
+  const page = makePage(url)
+  change([page], page.isTab ? [page] : [])
+  return true
+}
+
+/** Shows a tab page, made once and kept; closes the pages that were stacked. */
+export function switchTab(route: string): boolean {
+  if (!table.tabs.includes(parseUrl(route).route)) return refuse(route, 'no tab')
+  const page = open.tabs.find((tab) => tab.route === route) ?? makePage(route)
+  change([page], open.tabs.includes(page) ? open.tabs : [...open.tabs, page])
+  return true
+}
+
+/** Opens whatever an address of the app names, a tab as well as a page. */
+export function openAddress(url: string): boolean {
+  const { route } = parseUrl(url)
+  return table.tabs.includes(route) ? switchTab(route) : openPage(url)
+}
+
+/** Goes back by a number of pages. The last page leads home; from a tab and from the entry page the app is left. */
+export function goBack(pages = 1): void {
+  const [bottom] = open.stack
+  if (open.stack.length > 1) change(open.stack.slice(0, Math.max(1, open.stack.length - pages)))
+  else if (bottom?.isTab || bottom?.route === table.entry) leaveApp()
+  else switchTab(table.home)
+}
+
+/** Whether the swipe from the screen's edge leaves the page on top. */
+export function canSwipeBack(): boolean {
+  const page = topPage()
+  return Boolean(page && !page.isTab && page.route !== table.entry && !page.options.noSwipeBack && !overPages.length)
+}
+
+const overPages: (() => void)[] = []
+
+/** Something that lies over all pages, such as a dialog, takes the next back press. Gives the way to withdraw it. */
+export function takeBackPress(close: () => void): () => void {
+  overPages.push(close)
+  return () => {
+    const at = overPages.lastIndexOf(close)
+    if (at >= 0) overPages.splice(at, 1)
+  }
+}
+
+/** The phone's back key: what lies on top may take it, else it goes back one page. */
+export function pressBack(): void {
+  const over = overPages.at(-1)
+  const listeners = [...(topPage()?.listeners.backPress ?? [])].reverse()
+  if (over) over()
+  else if (!listeners.some((listener) => listener())) goBack()
+}

@@ -1,0 +1,27 @@
+/** Toasts and the loading notice share one place on the screen: the later one takes it. */
+import { closeToast, showLoadingToast, showToast } from 'vant'
+
+let loading = false
+
+export interface ToastOptions {
+  icon?: 'success' | 'fail'
+  /** Milliseconds; 1,500 when not given */
+  duration?: number
+}
+
+export function toast(message: string, { icon, duration = 1500 }: ToastOptions = {}): void {
+  loading = false
+  showToast({ message, duration, type: icon ?? 'text' })
+}
+
+/** Stands until it is hidden or a toast takes its place. */
+export function showLoading(message: string, { blocks = true } = {}): void {
+  loading = true
+  showLoadingToast({ message, duration: 0, forbidClick: blocks })
+}
+
+/** Takes down a loading notice; a toast that has taken its place stays. */
+export function hideLoading(): void {
+  if (loading) closeToast()
+  loading = false
+}

@@ -1,0 +1,23 @@
+/** What the phone's share services can do. The app uses the one with the id "weixin". */
+import { settings } from '@/settings'
+
+export interface SharedPage {
+  link: string
+  title: string
+  summary: string
+  /** Address of a small picture */
+  picture: string
+}
+
+export interface ShareService {
+  id: string
+  /** Opens the chat with the customer service that a company has under its corp id and a link */
+  openCustomerServiceChat(chat: { corpid: string; url: string }): Promise<void>
+  /** Sends a page to a chat, or puts it on the user's timeline */
+  sharePage(page: SharedPage, to: 'chat' | 'timeline'): Promise<void>
+}
+
+/** Empty where the phone has none, as in a browser. */
+export async function shareServices(): Promise<ShareService[]> {
+  return settings.standIns ? [(await import('./stand-ins/wechat')).wechat] : []
+}
