@@ -1,0 +1,59 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { openStorage, setStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import { $http, onSessionEnd } from './ajax'
+
+vi.mock('@/platform/toast')
+
+const ended = vi.fn()
+const toasts = () => vi.mocked(toast).mock.calls.map(([text]) => text)
+const answer = (body: unknown, status = 200) =>
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(JSON.stringify(body), { status }))
+
+beforeAll(async () => {
+  await openStorage('ajax')
+  setStorage('token', 'T1')
+  onSessionEnd(ended)
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.clearAllMocks()
+})
+
+test.each([
+  { body: { code: 200, msg: 'm' }, says: [] },
+  { body: { code: 0, msg: 'm' }, says: [] },
+  { body: { code: 1, msg: 'm' }, says: [] },
+  { body: { count: 0, results: [] }, says: [] },
+  { body: { code: 99999, msg: '题库不存在' }, says: ['题库不存在'] },
+  { body: { code: 99999, msg: '题库不存在' }, noToast: true, says: [] },
+  { body: { code: 401, msg: 'm' }, says: [], ends: true },
+  { body: { code: '401', msg: 'm' }, says: [], ends: true },
+  { body: { code: 401, msg: 'm' }, skip401: true, says: [] },
+])('reply $body with skip401 $skip401, noToast $noToast', async ({ body, says, ends, skip401, noToast }) => {
+  answer(body)
+  expect(await $http.get('/x', {}, false, false, skip401, noToast)).toEqual(body)
+  expect(toasts()).toEqual(says)
+  expect(ended).toHaveBeenCalledTimes(ends ? 1 : 0)
+})
+
+test('a server error fails with its toast, whatever the body says; an incomplete address is never sent', async () => {
+  const fetch = answer({ code: 200 }, 502)
+  await expect($http.get('/x')).rejects.toThrow()
+  expect(toasts()).toEqual(['服务器开小差了'])
+  fetch.mockClear()
+  await expect($http.get('/user/undefined')).rejects.toThrow()
+  expect(fetch).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['/getInfoH5', '/revarad-api/getInfoH5', 'Bearer T1'],
+  ['/services/api/config/', '/services/api/config/', 'Bearer T1'],
+  ['https://outside.example/x', 'https://outside.example/x', null],
+])('%s is sent to %s with the token %s', async (path, address, token) => {
+  const fetch = answer({})
+  await $http.post(path, {})
+  const [url, request] = fetch.mock.calls[0] ?? []
+  expect(String(url).replace(location.origin, '')).toBe(address)
+  expect(new Headers(request?.headers).get('Authorization')).toBe(token)
+})

@@ -1,0 +1,100 @@
+/** The one client through which the app calls its back end. */
+import { type Method, request as send } from '@/platform/http'
+import { getStorage } from '@/platform/storage'
+import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { settings } from '@/settings'
+
+/** A reply's body. Everything besides `code` and `msg` is the caller's. */
+// biome-ignore lint/suspicious/noExplicitAny: each caller names the fields it reads
+export type ApiResponse<Fields = any> = { code?: number | string; msg?: string } & Fields
+
+type Flags = [
+  /** Covers the screen with "加载中" while the request runs */
+  showLoading?: boolean,
+  /** Sends no token */
+  noAuth?: boolean,
+  /** Code 401 is a reply like any other and doesn't end the session */
+  skip401?: boolean,
+  /** The caller shows its own message for an error code */
+  noToast?: boolean,
+  /** Repeated in the background: not even a broken server is told of */
+  quiet?: boolean,
+]
+
+/** The user has already been told of this failure. */
+class ToldError extends Error {}
+
+/** The one place that turns a call that failed into a sentence. Gives false, for a caller that asks for success. */
+export function tellFailure(error: unknown): false {
+  console.error(error)
+  if (!(error instanceof ToldError)) toast('网络异常，请稍后重试')
+  return false
+}
+
+let endSession: () => void = () => {}
+
+/** Called when the back end says that the account was signed in elsewhere. */
+export function onSessionEnd(end: () => void): void {
+  endSession = end
+}
+
+/** The one test of success: the main family answers 200, the service family 0 or no code at all. */
+export function done(reply: { code?: number | string }): boolean {
+  return [undefined, null, '', 0, 200, '200'].includes(reply.code)
+}
+
+export function geturl(path: string): string {
+  if (path.startsWith('http')) return path
+  return path.startsWith('/services') ? `${settings.apiHost}${path}` : `${settings.apiHost}/revarad-api${path}`
+}
+
+const ownHosts = [settings.apiHost, settings.imageHost, settings.fileHost, settings.legacyHost].map(
+  (address) => new URL(address).origin,
+)
+
+/** The user's token is for the app's own hosts, whatever address a caller or the back end gives. */
+const isOwn = (address: string) => ownHosts.includes(new URL(address).origin)
+
+async function request<Fields>(
+  method: Method,
+  address: string,
+  data: unknown,
+  ...[masked, noAuth, skip401, noToast, quiet]: Flags
+): Promise<ApiResponse<Fields>> {
+  // a value that the caller doesn't have yet
+  if (/undefined|null/.test(address)) throw new Error(`incomplete address: ${address}`)
+
+  const token = noAuth || !isOwn(address) ? undefined : String(getStorage('token'))
+  const headers: Record<string, string> = { 'Content-Type': 'application/json' }
+  if (token !== undefined) headers.Authorization = `Bearer ${token}`
+
+  if (masked) showLoading('加载中')
+  const reply = await send({ method, url: address, headers, data }).finally(() => masked && hideLoading())
+  if (reply.status >= 500) {
+    if (!quiet) toast('服务器开小差了', { duration: 2000 })
+    throw new ToldError(`${address}: status ${reply.status}`)
+  }
+
+  const body = reply.body as ApiResponse<Fields>
+  const code = body?.code
+  if (String(code) === '401' && !skip401) {
+    // a guest has no session to end, and a late reply for an earlier token says nothing about this one
+    if (token && token === getStorage('token')) endSession()
+  } else if (code && ![200, '200', 401, 1].includes(code) && !noToast) {
+    toast(body.msg ?? '')
+  }
+  return body
+}
+
+const sender =
+  (method: Method) =>
+  <Fields = unknown>(path: string, data?: unknown, ...flags: Flags) =>
+    request<Fields>(method, geturl(path), data, ...flags)
+
+export const $http = {
+  get: sender('GET'),
+  post: sender('POST'),
+  put: sender('PUT'),
+  patch: sender('PATCH'),
+  delete: sender('DELETE'),
+}

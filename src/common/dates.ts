@@ -1,0 +1,55 @@
+const isValid = (date: Date) => !Number.isNaN(date.getTime())
+
+/** iPhones read "2024-03-05 09:07:03" only with slashes, and that form is always local time. */
+const withSlashes = (text: string) => new Date(text.replaceAll('-', '/'))
+
+function write(date: Date) {
+  const two = (n: number) => String(n).padStart(2, '0')
+  const year = date.getFullYear()
+  const month = two(date.getMonth() + 1)
+  const day = two(date.getDate())
+  const minutes = `${two(date.getHours())}:${two(date.getMinutes())}`
+  return { year, month, day, date: `${year}-${month}-${day}`, minutes, seconds: `${minutes}:${two(date.getSeconds())}` }
+}
+
+/**
+ * A point in time as text; empty when it is none. The last flag that is set chooses the form, and a flag left out
+ * counts as set: without flags it is "03-05 09:07", with four times false "2024-03-05 09:07:03".
+ */
+export function formatDate(
+  time: number | string | Date,
+  midnight: unknown = true,
+  dateOnly: unknown = true,
+  timeOnly: unknown = true,
+  short: unknown = true,
+): string {
+  const moment = [new Date(time), withSlashes(String(time))].find(isValid)
+  if (!moment) return ''
+  const { month, day, date, minutes, seconds } = write(moment)
+  if (short) return `${month}-${day} ${minutes}`
+  if (timeOnly) return minutes
+  if (dateOnly) return date
+  if (midnight) return `${date} 00:00:00`
+  return `${date} ${seconds}`
+}
+
+/** The templates' filter: a date text in one of four forms, else the date alone; empty when it is no date. */
+export function formatDateFilter(text: string | null | undefined, form?: unknown): string {
+  if (!text) return ''
+  // a text with a "T" is readable only as it came
+  const moment = [withSlashes(text), new Date(text)].find(isValid)
+  if (!moment) return ''
+  const { year, month, day, date, minutes, seconds } = write(moment)
+  switch (form) {
+    case 1:
+      return `${date} ${seconds}`
+    case 2:
+      return `${date} 00:00:00`
+    case 3:
+      return minutes
+    case 4:
+      return `${year}年${month}月${day}日`
+    default:
+      return date
+  }
+}

@@ -1,0 +1,55 @@
+/** The signed-in user, as the phone remembers it. Signing in and out is the work of the feature `session`. */
+import { openPage } from '@/platform/pageStack'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { $http, type ApiResponse } from './ajax'
+
+/** The entries that make up a session and go when it ends. */
+export const sessionKeys = [
+  'token',
+  'user_id',
+  'userDetail',
+  'userInfo',
+  'userIsCompany',
+  'teacher_id',
+  'teacherMsg',
+  'classList',
+  'schoolList',
+  'tagList',
+  'curType',
+] as const
+
+export interface UserInfo {
+  userId: number
+  /** The phone number */
+  userName: string
+  userDetail: { id: number } & Record<string, unknown>
+}
+
+export function clearSession(): void {
+  for (const key of sessionKeys) removeStorage(key)
+}
+
+export function storeUser(user: UserInfo): void {
+  setStorage('userInfo', user)
+  setStorage('userDetail', user.userDetail)
+  setStorage('user_id', user.userDetail.id)
+}
+
+/** Asks for the user's record and stores it, unless the session has changed by the time the reply comes. */
+export async function refreshUser(): Promise<void> {
+  const token = getStorage('token')
+  const reply: ApiResponse<{ user?: UserInfo }> = await $http.get('/getInfoH5', {}, false, false, true)
+  if (reply.code === 200 && reply.user && token === getStorage('token')) storeUser(reply.user)
+}
+
+/** Empty for a guest. */
+export const userId = (): number | '' => getStorage('user_id')
+
+export const signInPages = { password: '/pages/login/login', oneClick: '/pages/login/oneclickLogin' }
+
+/** Before an action that needs a user: true for a signed-in one; a guest is led to the sign-in page. */
+export function requireSignIn(page: keyof typeof signInPages = 'password'): boolean {
+  if (userId() !== '') return true
+  openPage(signInPages[page])
+  return false
+}
