@@ -1,0 +1,42 @@
+/** Who can sign in, and who is. */
+import { randomUUID } from 'node:crypto'
+
+export interface Account {
+  id: number
+  phone: string
+  /** Empty until the user has set one */
+  password: string
+  name: string
+  company: boolean
+  teacher: boolean
+}
+
+const accounts: Account[] = []
+const tokens = new Map<string, Account>()
+
+export function addAccount(phone: string, known: Partial<Account> = {}): Account {
+  const name = `海员${phone.slice(-4)}`
+  const account = { id: accounts.length + 7, phone, password: '', name, company: false, teacher: false, ...known }
+  accounts.push(account)
+  return account
+}
+
+addAccount('13800000000', { password: 'sailor123', name: '陈海波' })
+addAccount('13900000000', { password: 'company123', name: '远洋船舶管理有限公司', company: true })
+addAccount('13700000000', { password: 'teacher123', name: '林志远', teacher: true })
+
+export const findAccount = (phone: string) => accounts.find((account) => account.phone === phone)
+
+/** Signs an account in; its earlier session is over. */
+export function signIn(account: Account): string {
+  signOut(account)
+  const token = randomUUID()
+  tokens.set(token, account)
+  return token
+}
+
+export function signOut(account: Account): void {
+  for (const [token, owner] of tokens) if (owner === account) tokens.delete(token)
+}
+
+export const accountOf = (token = '') => tokens.get(token)

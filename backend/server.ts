@@ -1,0 +1,82 @@
+/** What every file of the sample back end stands on: calls in, replies out. */
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { type Account, accountOf } from './accounts.ts'
+
+export interface Call {
+  /** The parts of the path that the route leaves open */
+  params: Record<string, string>
+  query: Record<string, string>
+  // biome-ignore lint/suspicious/noExplicitAny: whatever the app sends; each handler checks what it uses
+  body: any
+  account?: Account
+}
+
+/** A page or a file in place of a JSON reply. */
+export class Content {
+  constructor(
+    readonly type: string,
+    readonly body: string | Uint8Array,
+  ) {}
+}
+
+export type Handler = (call: Call) => unknown
+/** Handlers by method and path; `:name` stands for one part of the path. */
+export type Routes = Record<string, Handler>
+
+export const refused = (msg: string, code = 500) => ({ code, msg })
+
+/** A handler that needs a signed-in user; everybody else is told that the session is over. */
+export const signedIn =
+  (handler: (call: Call & { account: Account }) => unknown): Handler =>
+  (call) => {
+    const { account } = call
+    return account ? handler({ ...call, account }) : refused('登录状态已过期，请重新登录', 401)
+  }
+
+function match(pattern: string, path: string): Record<string, string> | undefined {
+  const wanted = pattern.split('/')
+  const given = path.split('/')
+  if (wanted.length !== given.length) return undefined
+  const params: Record<string, string> = {}
+  for (const [index, part] of wanted.entries()) {
+    const value = given[index] ?? ''
+    if (part.startsWith(':')) params[part.slice(1)] = decodeURIComponent(value)
+    else if (part !== value) return undefined
+  }
+  return params
+}
+
+async function read(request: IncomingMessage): Promise<unknown> {
+  const pieces: Buffer[] = []
+  for await (const piece of request) pieces.push(piece as Buffer)
+  const text = Buffer.concat(pieces).toString()
+  return text ? JSON.parse(text) : {}
+}
+
+function send(response: ServerResponse, status: number, reply: unknown): void {
+  const content = reply instanceof Content ? reply : new Content('application/json', JSON.stringify(reply))
+  response.writeHead(status, { 'Content-Type': `${content.type}; charset=utf-8`, 'Cache-Control': 'no-store' })
+  response.end(content.body)
+}
+
+/** Answers the back end's own addresses and leaves all others to the app's server. */
+export function serve(routes: Routes, prefixes: string[]) {
+  const table = Object.entries(routes).map(([key, handler]) => ({ route: key.split(' ') as [string, string], handler }))
+  return async (request: IncomingMessage, response: ServerResponse, next: () => void): Promise<void> => {
+    const url = new URL(request.url ?? '/', 'http://localhost')
+    if (!prefixes.some((prefix) => url.pathname.startsWith(prefix))) return next()
+    try {
+      for (const { route, handler } of table) {
+        const params = route[0] === request.method ? match(route[1], url.pathname) : undefined
+        if (!params) continue
+        const token = request.headers.authorization?.replace('Bearer ', '')
+        const call = { params, query: Object.fromEntries(url.searchParams), body: await read(request) }
+        return send(response, 200, await handler({ ...call, account: accountOf(token) }))
+      }
+      send(response, 404, refused('接口不存在', 404))
+    } catch (error) {
+      console.error(request.method, request.url, error)
+      send(response, 500, refused('服务器内部错误'))
+    }
+  }
+}
