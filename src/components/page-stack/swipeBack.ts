@@ -1,0 +1,39 @@
+import { ref } from 'vue'
+import { canSwipeBack, pressBack } from '@/platform/pageStack'
+
+const EDGE = 20
+const FAR_ENOUGH = 90
+
+/** A swipe from the screen's left edge goes back, as the back key does. */
+export function useSwipeBack() {
+  const distance = ref(0)
+  let start: { x: number; y: number } | undefined
+
+  const end = () => {
+    start = undefined
+    distance.value = 0
+  }
+  return {
+    distance,
+    onTouchstart(event: TouchEvent) {
+      const touch = event.touches[0]
+      const left = (event.currentTarget as HTMLElement).getBoundingClientRect().left
+      if (!touch || event.touches.length > 1 || touch.clientX - left > EDGE || !canSwipeBack()) return end()
+      start = { x: touch.clientX, y: touch.clientY }
+    },
+    onTouchmove(event: TouchEvent) {
+      const touch = event.touches[0]
+      if (!start || !touch) return
+      const across = touch.clientX - start.x
+      // a scroll that began at the edge is no swipe
+      if (distance.value === 0 && Math.abs(touch.clientY - start.y) > Math.max(across, 10)) return end()
+      distance.value = Math.max(0, across)
+    },
+    onTouchend() {
+      const far = distance.value > FAR_ENOUGH
+      end()
+      if (far) pressBack()
+    },
+    onTouchcancel: end,
+  }
+}

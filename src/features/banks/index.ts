@@ -1,0 +1,7 @@
+export {
+  clearAllDataOnUpdate,
+  clearAllLocalQuestionBanksOnLogout,
+  clearAllStorageData,
+  clearBankTables,
+  wipeOncePerInstall,
+} from './wipe'

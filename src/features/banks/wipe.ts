@@ -1,0 +1,81 @@
+/** Removes every question bank from the phone, with all practice records kept for them. */
+import { isPaperKey } from '@/common/paperStorage'
+import { clearSession } from '@/common/session'
+import { getLeftover, removeLeftover, removeLeftoverDatabase } from '@/platform/browserLeftovers'
+import { removeFile } from '@/platform/files'
+import { getStorage, removeStorage, setStorage, storageKeys } from '@/platform/storage'
+import { $store } from '@/store'
+
+const ONCE_KEY = 'needClearDataOnLogin'
+const LEFTOVER_KEYS = 'question_bank_keys'
+
+interface BankFiles {
+  path?: string
+  zipPath?: string
+  savedPath?: string
+}
+
+/** The records of every bank: answers, collections, exam history and the rest. */
+export async function clearAllStorageData(): Promise<void> {
+  for (const key of storageKeys().filter(isPaperKey)) removeStorage(key)
+}
+
+export function clearAllBankRecords(): void {
+  for (const key of ['saved_question_banks', 'downloadedQuestionBanks', LEFTOVER_KEYS, 'selectContent']) {
+    removeStorage(key)
+  }
+}
+
+/** The bank files and their folder. What is already gone is no failure. */
+export async function clearAppAllBanks(paths: string[]): Promise<void> {
+  for (const path of [...paths, '_doc/questionBanks']) {
+    await removeFile(path).catch((error) => console.log('not removed', path, String(error)))
+  }
+}
+
+export function clearH5AllBanks(keys: string[]): void {
+  removeLeftoverDatabase('QuestionBankDB')
+  for (const key of [...keys, LEFTOVER_KEYS]) removeLeftover(key)
+}
+
+function leftoverKeys(): string[] {
+  try {
+    const keys = JSON.parse(getLeftover(LEFTOVER_KEYS) ?? '[]')
+    return Array.isArray(keys) ? keys : []
+  } catch {
+    return []
+  }
+}
+
+/** The bank list, the current bank and the files. The files go in the background. */
+export function clearAllLocalQuestionBanksOnLogout(): void {
+  const saved: BankFiles[] = getStorage('saved_question_banks') || []
+  const downloaded: BankFiles[] = getStorage('downloadedQuestionBanks') || []
+  const paths = [...saved.map((bank) => bank.path), ...downloaded.map((bank) => bank.zipPath || bank.savedPath)]
+  clearAllBankRecords()
+  void clearAppAllBanks(paths.filter((path) => path).map(String))
+  clearH5AllBanks(leftoverKeys())
+}
+
+/** Every row of both tables, the word pack's included. */
+export function clearBankTables(): void {
+  const { table, tableTwo } = $store.dbInfo
+  $store.EXECUTESQL(`delete from ${table}`)
+  $store.EXECUTESQL(`delete from ${tableTwo}`)
+}
+
+/** The full wipe, which also ends the session. */
+export function clearAllDataOnUpdate(): void {
+  clearSession()
+  void clearAllStorageData()
+  clearAllLocalQuestionBanksOnLogout()
+  clearBankTables()
+}
+
+/** Runs on the first page that asks, once for each installation. */
+export function wipeOncePerInstall(wipe: () => void): void {
+  if (!getStorage(ONCE_KEY)) setStorage(ONCE_KEY, '1')
+  if (getStorage(ONCE_KEY) !== '1') return
+  wipe()
+  setStorage(ONCE_KEY, '0')
+}

@@ -1,0 +1,1 @@
+export { default as DatabaseTest } from './DatabaseTest.vue'

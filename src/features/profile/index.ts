@@ -1,0 +1,1 @@
+export { default as ProfileTab } from './ProfileTab.vue'

@@ -1,0 +1,59 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { $http, onSessionEnd } from '@/common/ajax'
+import { clearSession, refreshUser, sessionKeys } from '@/common/session'
+import { setUpPages, topPage } from '@/platform/pageStack'
+import { getStorage, openStorage, setStorage, storageKeys } from '@/platform/storage'
+import { $store } from '@/store'
+import { signInByCode } from './api'
+import { forceSignOut } from './forcedSignOut'
+import { setUpSession } from './setUpSession'
+
+const NUMBER = '15100000001'
+const signedInElsewhere = () => signInByCode(NUMBER, '123456')
+const questions = async () => (await $store.SELECT_SQL_All({ contentsId: 12 })).results[12]
+const dialogs = () => document.querySelectorAll('.van-dialog:not([style*="display: none"])')
+const confirm = () => document.querySelector<HTMLElement>('.van-dialog__confirm')?.click()
+
+beforeAll(async () => {
+  await openStorage('forced-sign-out')
+  onSessionEnd(forceSignOut)
+  $store.IS_OPEN_DATABASE()
+  $store.OPEN_DATABASE()
+  $store.IS_HAVE_TABLE()
+})
+beforeEach(() => setUpPages({ routes: { '/pages/login/login': {} }, tabs: [], entry: '', home: '' }, () => {}))
+afterEach(clearSession)
+
+test('several refusals at once: one dialog; confirming it wipes the banks and leads to the sign-in page', async () => {
+  await setUpSession((await signedInElsewhere()).token)
+  setStorage('12-offlineExamData', { answers: { 1: 'A' } })
+  setStorage('selectContent', { title: '大副-船舶管理' })
+  setStorage('noteStatistics', { total: 1 })
+  $store.EXECUTESQL('insert into question_bank values (?, ?, ?)', ['1', '[{"id":1}]', '12'])
+  expect(await questions()).toEqual([{ id: 1 }])
+
+  await signedInElsewhere()
+  const replies = await Promise.all([$http.get('/personal/getIsCompany'), $http.get('/personal/getIsCompany')])
+  expect(replies.map(({ code }) => code)).toEqual([401, 401])
+  expect(sessionKeys.filter((key) => getStorage(key) !== '')).toEqual([])
+  await vi.waitFor(() => expect(dialogs()).toHaveLength(1))
+  expect(document.body.textContent).toContain('账号异地登录提示')
+
+  confirm()
+  await vi.waitFor(() => expect(topPage()?.route).toBe('/pages/login/login'))
+  expect(storageKeys().filter((key) => key !== 'noteStatistics')).toEqual([])
+  await vi.waitFor(async () => expect(await questions()).toEqual([]))
+})
+
+test('a guest, and a late reply for an earlier token, end no session', async () => {
+  await $http.get('/personal/getIsCompany')
+  const late = (await signedInElsewhere()).token
+  const { token } = await signedInElsewhere()
+  setStorage('token', late)
+  const asked = [$http.get('/personal/getIsCompany'), refreshUser()]
+  await setUpSession(token)
+  await Promise.all(asked)
+  expect(getStorage('token')).toBe(token)
+  expect(getStorage('userInfo').userName).toBe(NUMBER)
+  expect(dialogs()).toHaveLength(0)
+})

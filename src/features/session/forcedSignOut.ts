@@ -1,0 +1,30 @@
+import { clearSession, signInPages } from '@/common/session'
+import { clearAllLocalQuestionBanksOnLogout, clearAllStorageData, clearBankTables } from '@/features/banks'
+import { showModal } from '@/platform/modal'
+import { relaunch } from '@/platform/pageStack'
+
+let sessionModalOpen = false
+
+/** The account was signed in elsewhere: ends the session at once, and clears the phone when the user has read why. */
+export async function forceSignOut(): Promise<void> {
+  clearSession()
+  if (sessionModalOpen) {
+    relaunch(signInPages.password)
+    return
+  }
+  sessionModalOpen = true
+  const confirmed = await showModal({
+    title: '账号异地登录提示',
+    content:
+      '检测到您的账号异地登录，如您的答题记录未能一键同步，则数据会丢失且无法找回，请勿轻易分享您的账号信息给他人！',
+    cancel: null,
+    confirm: '我知道了',
+  }).finally(() => {
+    sessionModalOpen = false
+  })
+  if (!confirmed) return
+  clearBankTables()
+  await clearAllStorageData()
+  clearAllLocalQuestionBanksOnLogout()
+  relaunch(signInPages.password)
+}
