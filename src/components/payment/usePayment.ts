@@ -101,40 +101,43 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     return validatePay(order.orderNo)
   }
 
-  /** The receipt goes out even when the page has gone: the store has the money, and nobody else tells the back end. */
-  async function buyFromAppStore(orderNo: string, productId: string): Promise<boolean> {
+  async function requestIOSOrder(orderNo: string, productId: string): Promise<boolean> {
     const store = await iapChannel
     if (!store) return false
-    const purchase = {
-      productid: productId,
-      username: String(getStorage('user_id')),
-      quantity: 1,
-      manualFinishTransaction: true,
-    }
     try {
       await store.requestProduct([productId])
     } catch (failure) {
       toast(failureText(failure))
       return false
     }
-    const transaction = await store.requestPayment(purchase).catch((failure) => {
-      console.error('App Store', failure)
+    const purchase = {
+      productid: productId,
+      username: String(getStorage('user_id')),
+      quantity: 1,
+      manualFinishTransaction: true,
+    }
+    const transaction = await store.requestPayment(purchase).catch(logged)
+    if (!transaction) {
       showModal({ title: '支付失败', cancel: null })
-    })
-    if (!transaction) return false
-
-    await sleep(3000)
-    notice.hide()
-    const sure = await showModal({ title: '提示', content: '请确认是否支付完成？' })
-    if (sure) notice.show('正在核验支付结果...', false)
-    const receipt = { orderNum: orderNo, receiptData: transaction.transactionReceipt }
-    const reply = await $http.post(variant.receiptCheck, receipt, false, false, false, true).catch(logged)
-    if (reply?.code !== 200) {
-      showModal(troubleWith(orderNo))
       return false
     }
-    await store.finishTransaction(transaction).catch(logged)
-    return true
+    const valid = await validateIosPay(orderNo, transaction.transactionReceipt)
+    if (valid) await store.finishTransaction(transaction).catch(logged)
+    return valid
+  }
+
+  /** Goes on when the page has gone: the store has the money, and nobody but the phone tells the back end. */
+  async function validateIosPay(orderNum: string, receiptData: string): Promise<boolean> {
+    await sleep(3000)
+    notice.hide()
+    // the receipt is sent whatever the answer; only the notice depends on it
+    const sure = await showModal({ title: '提示', content: '请确认是否支付完成？' })
+    if (sure) notice.show('正在核验支付结果...', false)
+    const receipt = { orderNum, receiptData }
+    const reply = await $http.post(variant.receiptCheck, receipt, false, false, false, true).catch(logged)
+    if (reply?.code === 200) return true
+    showModal(troubleWith(orderNum))
+    return false
   }
 
   function openNextPage(payType: PayType): void {
@@ -146,7 +149,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     else openPage(next.route)
   }
 
-  /** Pays the seller's order. True once it is confirmed and the next page has had its turn; false: nothing was paid. */
+  /** Pays the seller's order. True once it is confirmed and the next page has had its turn. */
   const confirmPay: ConfirmPay = async (payType, order, product) => {
     if (gone || payType === 1) return false
     paying = true
@@ -154,7 +157,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     let paid = false
     try {
       paid = await (payType === 10
-        ? buyFromAppStore(order.orderNo, String(product?.realProductId))
+        ? requestIOSOrder(order.orderNo, String(product?.realProductId))
         : payByApp(payType, order))
     } finally {
       notice.hide()

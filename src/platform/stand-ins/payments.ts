@@ -24,7 +24,7 @@ const app = (service: string): PaymentApp => ({
   },
 })
 
-export const providers: PaymentProviders = {
+export const providers: Required<PaymentProviders> = {
   wxpay: app('微信支付'),
   alipay: app('支付宝'),
   appleiap: {

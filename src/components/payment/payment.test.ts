@@ -1,0 +1,184 @@
+import 'vant/lib/index.css'
+import '@/tokens.css'
+import '@/app.css'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { $http } from '@/common/ajax'
+import { refreshUser } from '@/common/session'
+import { providePage } from '@/platform/page'
+import { goBack, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
+import { providers } from '@/platform/stand-ins/payments'
+import { openStorage, setStorage } from '@/platform/storage'
+import Payment from './payment.vue'
+import type { PaymentOptions, PayOrderReply } from './rules'
+import type { ConfirmPay } from './usePayment'
+import { orderList, purchasePages } from './variants'
+
+const { wxpay, appleiap } = providers
+const ORDER = { orderNo: '2601' }
+const visible = (selector: string) =>
+  [...document.querySelectorAll<HTMLElement>(selector)].find((element) => element.offsetParent)
+// a closed dialog fades for a moment
+const dialogText = () => visible('.van-dialog:not([class*=leave])')?.textContent ?? ''
+const blocked = () => document.body.classList.contains('van-toast--unclickable')
+const press = (selector: string) => userEvent.click(visible(selector) as HTMLElement)
+
+/** Lets real work be done while the clock hardly moves. */
+const soon = (check: () => unknown) => vi.waitFor(check, { interval: 1 })
+const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000)
+async function answer(question: string, button: 'confirm' | 'cancel') {
+  await soon(() => expect(dialogText()).toContain(question))
+  visible(`.van-dialog__${button}`)?.click()
+  await soon(() => expect(dialogText()).not.toContain(question))
+}
+
+/** Opens a seller's page, on which the payment dialog stands. */
+function sell(options: PaymentOptions) {
+  openPage('/seller')
+  const page = topPage()
+  if (!page) throw new Error('not opened')
+  const dialog = ref<{ confirmPay: ConfirmPay }>()
+  const seller = defineComponent(() => {
+    providePage(page)
+    return () => h(Payment, { ref: dialog, ...options })
+  })
+  const app = createApp(seller)
+  app.mount(document.body.appendChild(document.createElement('div')))
+  pageMounted(page)
+  open.push(app)
+  const confirmPay: ConfirmPay = async (...order) => dialog.value?.confirmPay(...order) ?? false
+  return { confirmPay }
+}
+const open: { unmount(): void }[] = []
+
+beforeAll(async () => {
+  await openStorage('payment')
+  const reply = await $http.post<{ token: string }>('/loginSms', { username: '15100000113', code: '123456' })
+  setStorage('token', reply.token)
+  await refreshUser()
+})
+beforeEach(() => {
+  const routes = { '/seller': {}, '/home': {}, [orderList]: {}, [purchasePages.baoming ?? '']: {} }
+  setUpPages({ routes, tabs: ['/home'], entry: '', home: '/home' }, () => {})
+  relaunch('/home')
+})
+afterEach(() => {
+  for (const app of open.splice(0)) app.unmount()
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test('a double tap orders once; after a refusal and a cancel the user tries again, and is led on once paid', async () => {
+  const fees = [1, 1250, 1250]
+  const order = vi.fn(async (payType: number) => {
+    const sent = { payChannel: payType, totalFee: fees.shift() }
+    const reply = await $http.post<{ data: PayOrderReply }>(`${location.origin}/stand-ins/order`, sent)
+    return reply.code === 200 && seller.confirmPay(3, reply.data)
+  })
+  const seller = sell({ payText2: 12.5, tiaoType: 'baoming', onHandlePay: order })
+  const confirm = () => vi.waitFor(() => press('.confirm:not(.van-button--loading)'))
+
+  await userEvent.dblClick(visible('.confirm') as HTMLElement)
+  await vi.waitFor(() => expect(document.body.textContent).toContain('订单金额有误'))
+  expect(order).toHaveBeenCalledTimes(1)
+
+  await confirm()
+  await vi.waitFor(() => expect(dialogText()).toContain('¥12.50'))
+  await press('.van-dialog__cancel')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('用户取消支付'))
+
+  await confirm()
+  await vi.waitFor(() => expect(dialogText()).toContain('¥12.50'))
+  await press('.van-dialog__confirm')
+  await vi.waitFor(() => expect(topPage()?.route).toBe(purchasePages.baoming), 8000)
+  expect(order).toHaveBeenCalledTimes(3)
+})
+
+test('an unconfirmed payment: one notice, then quiet checks until it is confirmed or the page is left', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  let reply = async () => ({ code: 500 })
+  const checks = vi.spyOn($http, 'post').mockImplementation((() => reply()) as never)
+  const seller = sell({})
+  const pay = async () => {
+    checks.mockClear()
+    const paid = seller.confirmPay(3, ORDER)
+    await soon(() => expect(checks).toHaveBeenCalled())
+    return { paid }
+  }
+
+  const first = await pay()
+  await seconds(8)
+  reply = () => Promise.reject(new Error('no network'))
+  await seconds(7.5)
+  expect([checks.mock.calls.length, dialogText(), blocked()]).toEqual([16, '', true])
+  await seconds(1)
+  await answer('交易号：2601,可能发生问题', 'confirm')
+  await seconds(5)
+  expect([checks.mock.calls.length, dialogText(), blocked()]).toEqual([22, '', false])
+
+  reply = async () => ({ code: 200 })
+  await seconds(3)
+  expect(await first.paid).toBe(true)
+  expect(topPage()?.route).toBe(orderList)
+  goBack()
+
+  // the next payment has the same patience, and a late confirmation takes its notice away
+  reply = async () => ({ code: 500 })
+  await pay()
+  await seconds(15.5)
+  expect(dialogText()).toBe('')
+  await seconds(1)
+  await soon(() => expect(dialogText()).toContain('交易号'))
+  reply = async () => ({ code: 200 })
+  await seconds(3)
+  expect([dialogText(), topPage()?.route]).toEqual(['', orderList])
+  goBack()
+
+  reply = async () => ({ code: 500 })
+  const last = await pay()
+  await seconds(2)
+  checks.mockClear()
+  goBack()
+  await nextTick()
+  expect(blocked()).toBe(false)
+  reply = async () => ({ code: 200 })
+  await seconds(5)
+  expect([await last.paid, checks.mock.calls.length, topPage()?.route]).toEqual([false, 0, '/home'])
+})
+
+test('a purchase in the App Store is told to the back end, whatever the user answers and wherever they are', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
+  const transaction = { transactionIdentifier: '1', transactionReceipt: 'R1' }
+  const buy = vi.spyOn(appleiap, 'requestPayment').mockResolvedValue(transaction)
+  const finish = vi.spyOn(appleiap, 'finishTransaction')
+  const post = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  const seller = sell({})
+  const pay = async () => {
+    buy.mockClear()
+    const paid = seller.confirmPay(10, ORDER, { realProductId: 'ask10' })
+    await soon(() => expect(buy).toHaveBeenCalled())
+    return { paid }
+  }
+
+  const refused = await pay()
+  await seconds(3)
+  await answer('请确认是否支付完成？', 'cancel')
+  await answer('交易号：2601,可能发生问题', 'confirm')
+  expect(await refused.paid).toBe(false)
+  expect(finish).not.toHaveBeenCalled()
+
+  post.mockClear()
+  post.mockResolvedValue({ code: 200 })
+  const bought = await pay()
+  goBack()
+  await seconds(3)
+  await answer('请确认是否支付完成？', 'confirm')
+  await seconds(2)
+  expect(await bought.paid).toBe(true)
+  expect(post.mock.calls[0]?.slice(0, 2)).toEqual(['/pay/result/applePay', { orderNum: '2601', receiptData: 'R1' }])
+  expect(finish).toHaveBeenCalledWith(transaction)
+  expect(topPage()?.route).toBe('/home')
+})
