@@ -9,6 +9,8 @@ export interface Account {
   name: string
   company: boolean
   teacher: boolean
+  /** May read comments, but write none */
+  muted?: boolean
 }
 
 const accounts: Account[] = []

@@ -1,6 +1,6 @@
 import { Content, type Routes } from './server.ts'
 
-const page = (title: string, paragraphs: string[]) =>
+export const page = (title: string, paragraphs: string[]) =>
   new Content(
     'text/html',
     `<!doctype html><html lang="zh-CN"><meta name="viewport" content="width=device-width, initial-scale=1">

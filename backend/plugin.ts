@@ -1,10 +1,18 @@
 /** Mounts the sample back end on the server that serves the app, in development and after a build. */
 import { type Connect, loadEnv, type Plugin } from 'vite'
+import { answering } from './answering.ts'
+import { banks } from './banks.ts'
 import { config } from './config.ts'
+import { english } from './english.ts'
+import { home } from './home.ts'
 import { legal } from './legal.ts'
+import { media } from './media.ts'
 import { pay } from './pay.ts'
+import { practice } from './practice.ts'
 import { serve } from './server.ts'
 import { session } from './session.ts'
+import { shop } from './shop.ts'
+import { training } from './training.ts'
 
 const prefixes = [
   '/revarad-api/',
@@ -19,7 +27,21 @@ const prefixes = [
 export function sampleBackend(): Plugin {
   const mount = ({ middlewares, config: { mode } }: { middlewares: Connect.Server; config: { mode: string } }) => {
     const env = loadEnv(mode, process.cwd())
-    middlewares.use(serve({ ...session(env), ...config(), ...pay(), ...legal() }, prefixes))
+    const routes = [
+      session(env),
+      config(),
+      pay(),
+      legal(),
+      media(),
+      home(),
+      banks(env),
+      practice(),
+      answering(env),
+      english(),
+      training(),
+      shop(),
+    ]
+    middlewares.use(serve(Object.assign({}, ...routes), prefixes))
   }
   return { name: 'sample-backend', configureServer: mount, configurePreviewServer: mount }
 }

@@ -9,6 +9,8 @@ export interface Call {
   // biome-ignore lint/suspicious/noExplicitAny: whatever the app sends; each handler checks what it uses
   body: any
   account?: Account
+  /** The address under which the app reached the back end, for links that must be whole */
+  origin: string
 }
 
 /** A page or a file in place of a JSON reply. */
@@ -19,6 +21,7 @@ export class Content {
   ) {}
 }
 
+/** Gives the reply, or nothing where there is no such thing. */
 export type Handler = (call: Call) => unknown
 /** Handlers by method and path; `:name` stands for one part of the path. */
 export type Routes = Record<string, Handler>
@@ -54,9 +57,14 @@ async function read(request: IncomingMessage): Promise<unknown> {
 }
 
 function send(response: ServerResponse, status: number, reply: unknown): void {
-  const content = reply instanceof Content ? reply : new Content('application/json', JSON.stringify(reply))
-  response.writeHead(status, { 'Content-Type': `${content.type}; charset=utf-8`, 'Cache-Control': 'no-store' })
-  response.end(content.body)
+  const { type, body } = reply instanceof Content ? reply : new Content('application/json', JSON.stringify(reply))
+  response.writeHead(status, {
+    'Content-Type': typeof body === 'string' ? `${type}; charset=utf-8` : type,
+    // without it a download has no progress
+    'Content-Length': Buffer.byteLength(body),
+    'Cache-Control': 'no-store',
+  })
+  response.end(body)
 }
 
 /** Answers the back end's own addresses and leaves all others to the app's server. */
@@ -70,8 +78,14 @@ export function serve(routes: Routes, prefixes: string[]) {
         const params = route[0] === request.method ? match(route[1], url.pathname) : undefined
         if (!params) continue
         const token = request.headers.authorization?.replace('Bearer ', '')
-        const call = { params, query: Object.fromEntries(url.searchParams), body: await read(request) }
-        return send(response, 200, await handler({ ...call, account: accountOf(token) }))
+        const reply = await handler({
+          params,
+          query: Object.fromEntries(url.searchParams),
+          body: await read(request),
+          account: accountOf(token),
+          origin: `http://${request.headers.host}`,
+        })
+        return reply === undefined ? send(response, 404, refused('内容不存在', 404)) : send(response, 200, reply)
       }
       send(response, 404, refused('接口不存在', 404))
     } catch (error) {

@@ -1,0 +1,169 @@
+/** What the answering screens ask for besides the questions: explanations, translations, class papers, sprint practice. */
+import type { Account } from './accounts.ts'
+import { comments } from './comments.ts'
+import { explanations, relatedTo } from './explanations.ts'
+import { notes } from './notes.ts'
+import { CASE } from './question-banks/parse.ts'
+import { isInSprintSet } from './question-banks/records.ts'
+import { wordPack } from './question-banks/words.ts'
+import { type KnownQuestion, sampleQuestions } from './questions.ts'
+import { Content, type Routes, refused, signedIn } from './server.ts'
+import { readAloud } from './speech.ts'
+
+/** Until then an explanation that nobody had asked for is "being written" */
+const WRITING_TIME = 15_000
+/** Until then a question that was handed over waits for its worked explanation */
+const BREAKING_TIME = 60_000
+const PAGE = 30
+/** Whose questions the class papers are made of */
+const CLASS_BANK = 21
+
+/** A question that a user handed over to the AI */
+interface Breaking {
+  id: number
+  question: number
+  subject: string
+  time: number
+}
+
+const find = (text: string) => wordPack().get(text) ?? wordPack().get(text.toLowerCase())
+
+function translate(text: string) {
+  // as real services do, it gives back what it doesn't know
+  return { ...(find(text) ?? { dst: text }), src: text, src_tts: `/file-host/speech/${encodeURIComponent(text)}.wav` }
+}
+
+/** What a pupil answered: mostly right, and the same whenever it is asked. */
+function answerOf(
+  { id, type, options, right, parts }: KnownQuestion,
+  attempt: number,
+): string | Record<string, string> {
+  const answer = (seed: number, count: number, key: string) => (seed % 3 ? key : 'ABCD'.charAt(seed % count))
+  if (type !== CASE) return answer(id + attempt, options.length, right)
+  return Object.fromEntries(
+    parts.map((part, at) => [at + 1, answer(id + attempt + at, part.options.length, part.right)]),
+  )
+}
+
+const isRight = ({ right, parts }: KnownQuestion, answer: string | Record<string, string>) =>
+  typeof answer === 'string' ? answer === right : parts.every((part, at) => answer[at + 1] === part.right)
+
+export function answering(env: Record<string, string>): Routes {
+  const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
+  const askedFirst = new Map<string, number>()
+  const breakings = new Map<Account, Breaking[]>()
+  const schedules = new Map<string, { answerData: string; errAnswer: string; currIndex: number }>()
+
+  const sprintOf = (bank: unknown) => questions.ofBank(bank).filter(({ record }) => isInSprintSet(record))
+
+  /** The class paper with this number: some questions of a bank, a case among them */
+  function paperOf(number: number): KnownQuestion[] {
+    const bank = questions.ofBank(CLASS_BANK)
+    const singles = bank.filter(({ type }) => type !== CASE)
+    const cases = bank.filter(({ type }) => type === CASE)
+    return [...singles.filter((_, place) => place % 12 === number % 12), ...cases.slice(0, 1)]
+  }
+
+  const attemptOf = (id: unknown) =>
+    paperOf(Number(id)).map((question) => ({ question, answer: answerOf(question, Number(id)) }))
+
+  return {
+    ...comments(questions),
+    ...notes(),
+
+    'POST /services/ai/base/get_ai_question/': ({ body }) => {
+      const question = questions.find(body.question_id)
+      const write = explanations[body.type]
+      if (!question || !write) return refused('试题不存在')
+      const key = `${question.id} ${body.type}`
+      // most explanations have been written long ago
+      const since = askedFirst.get(key) ?? (question.id % 4 ? 0 : Date.now())
+      askedFirst.set(key, since)
+      const ready = Date.now() - since >= WRITING_TIME
+      return {
+        code: 0,
+        data: { [body.type]: ready ? write(question, questions.ofBank(question.record.contentsId)) : '-' },
+      }
+    },
+
+    'GET /services/api/point_relation_question/': ({ query }) => {
+      const question = questions.find(query.question)
+      const related = question ? relatedTo(question, questions.ofBank(question.record.contentsId)) : []
+      if (!question || related.length < 2) return { count: 0, results: [] }
+      const facts = [question, ...related].slice(0, 5).map(({ explanation }) => `<li>${explanation}</li>`)
+      const content = `<p><b>${question.keywords[0]}</b></p><ul>${facts.join('')}</ul>`
+      const point = { book_subject: `${question.subject} ${question.chapterName}`, content }
+      return { count: 1, results: [{ question: question.id, point_get: point }] }
+    },
+
+    'POST /services/api/submit_ai_ask_answer/': signedIn(({ account, body }) => {
+      const question = questions.find(body.question_id)
+      if (!question) return refused('试题不存在', 99999)
+      const asked = breakings.get(account) ?? []
+      const breaking = { id: asked.length + 1, question: question.id, subject: body.subject, time: Date.now() }
+      breakings.set(account, [breaking, ...asked])
+      return { code: 0, msg: '提交成功', data: { id: breaking.id } }
+    }),
+
+    'GET /services/api/ai_ask_answer/': signedIn(({ account, query }) => {
+      const found = (breakings.get(account) ?? [])
+        .map(({ time, ...rest }) => ({ ...rest, status: Date.now() - time < BREAKING_TIME ? 0 : 1 }))
+        .filter(({ question, status }) => question === Number(query.question) && status === Number(query.status))
+      return { count: found.length, results: found }
+    }),
+
+    'POST /services/api/baidu_trans_api/': ({ body }) => {
+      const text = String(body.query ?? '').trim()
+      return text ? { code: 0, data: { trans_result: [translate(text)] } } : refused('缺少要翻译的内容')
+    },
+
+    'GET /file-host/speech/:name': ({ params: { name = '' } }) => {
+      const words = name.replace(/\.wav$/, '').match(/[\w-]+/g) ?? []
+      const phonetics = words.map((word) => find(word)?.dict?.word_result.simple_means.symbols[0]?.ph_am)
+      return new Content('audio/wav', readAloud(phonetics.join(' ')))
+    },
+
+    // the answers themselves are kept with the practice records that the phone uploads
+    'POST /services/api/clear_answer_content_record/': signedIn(({ body }) =>
+      questions.ofBank(body.content_id).length ? { code: 0, msg: '重置成功' } : refused('题库不存在'),
+    ),
+
+    'POST /services/admin/teachers/get_test_teacher_paper_question/': signedIn(({ body }) => {
+      const results = paperOf(Number(body.paper_id)).map(({ record }) => record)
+      return { code: 0, data: { count: results.length, results } }
+    }),
+    'POST /services/api/get_review_question_list/': signedIn(({ body }) => ({
+      code: 0,
+      data: attemptOf(body.id).map(({ question, answer }) => ({ ...question.record, answer })),
+    })),
+    'POST /services/api/get_user_err_question_list/': signedIn(({ body }) => ({
+      code: 0,
+      data: attemptOf(body.id)
+        .filter(({ question, answer }) => !isRight(question, answer))
+        .map(({ question, answer }) => ({ ...question.record, answer })),
+    })),
+
+    'GET /revarad-api/school/english/selectQuestionIdList/:bank': ({ params }) => ({
+      code: 200,
+      data: sprintOf(params.bank).map(({ id }) => id),
+    }),
+    'GET /revarad-api/question/selectOrderTest/:bank/:offset': ({ params }) => {
+      const offset = Number(params.offset)
+      return {
+        code: 200,
+        data: sprintOf(params.bank)
+          .slice(offset, offset + PAGE)
+          .map(({ record }) => record),
+      }
+    },
+    'POST /revarad-api/school/english/saveAnswer': signedIn(({ account, body }) => {
+      const { answerData, errAnswer, currIndex } = body
+      schedules.set(`${account.id} ${body.contentsId}`, { answerData, errAnswer, currIndex })
+      return { code: 200, msg: '操作成功' }
+    }),
+    'GET /revarad-api/school/english/selectHearingSchedule/:bank': signedIn(({ account, params }) => ({
+      code: 200,
+      data: schedules.get(`${account.id} ${params.bank}`),
+    })),
+  }
+}

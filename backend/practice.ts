@@ -1,0 +1,54 @@
+/** Practice records that the users save here, and find again on their next phone. */
+import type { Account } from './accounts.ts'
+import { type Routes, refused, signedIn } from './server.ts'
+
+/** What is kept of a bank, and whether it is a list */
+const fields = {
+  offlineExamData: false,
+  collectedQuestionIds: true,
+  hiddenQuestionIds: true,
+  examHistory: true,
+  simulationErrorIds: true,
+  noteQuestionIds: true,
+  simplifyNum: false,
+  noteStatistics: false,
+}
+
+type Records = Record<string, unknown>
+const kept = new Map<Account, Map<string, Records>>()
+
+const isRecord = (value: unknown): value is Records =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+function keep(account: Account, banks: Records) {
+  const checked = new Map(kept.get(account))
+  for (const [bank, data] of Object.entries(banks)) {
+    if (!bank || !isRecord(data)) return refused('数据格式有误')
+    const records = Object.entries(fields).filter(([name]) => data[name] !== undefined)
+    const wrong = records.find(([name, isList]) => (isList ? !Array.isArray(data[name]) : !isRecord(data[name])))
+    if (wrong) return refused(`数据格式有误：${wrong[0]}`)
+    checked.set(bank, Object.fromEntries(records.map(([name]) => [name, data[name]])))
+  }
+  kept.set(account, checked)
+  return { code: 0, msg: '同步成功' }
+}
+
+export const practice = (): Routes => ({
+  'POST /services/api/function/sync_data/': signedIn(({ account, body }) =>
+    body.contentsId ? keep(account, { [body.contentsId]: body.data }) : refused('缺少题库编号'),
+  ),
+  'POST /services/api/function/batch_sync_data/': signedIn(({ account, body }) =>
+    isRecord(body.data) ? keep(account, body.data) : refused('数据格式有误'),
+  ),
+  'POST /services/api/function/get_sync_data/': signedIn(({ account, body }) => ({
+    code: 0,
+    data: kept.get(account)?.get(String(body.contentsId)),
+  })),
+
+  'GET /revarad-api/question/selectQuestionCollect/:question': signedIn(({ account, params }) => ({
+    code: 200,
+    data: [...(kept.get(account)?.values() ?? [])].some(({ collectedQuestionIds: ids }) =>
+      (ids as unknown[] | undefined)?.map(String).includes(params.question ?? ''),
+    ),
+  })),
+})
