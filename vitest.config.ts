@@ -4,25 +4,45 @@ import { defineConfig } from 'vitest/config'
 import { launchOptions } from './build/chromium.ts'
 import app from './vite.config.ts'
 
-/** Unit tests stand beside the code and run in Chromium, with the sample back end behind them. */
+/** Unit tests stand beside the code: the app's run in Chromium with the sample back end behind them, its own in Node. */
 export default mergeConfig(
   app,
   defineConfig({
     server: { strictPort: false },
     optimizeDeps: {
       // named, so that the first run doesn't find them midway and start again
-      include: ['vue', 'vant', 'vant/es', 'dompurify', 'markdown-it', '@noble/ciphers/aes.js', '@noble/hashes/sha2.js'],
+      include: [
+        'vue',
+        'vant',
+        'vant/es',
+        'dompurify',
+        'fflate',
+        'markdown-it',
+        '@noble/ciphers/aes.js',
+        '@noble/hashes/sha2.js',
+      ],
       exclude: ['@sqlite.org/sqlite-wasm'],
     },
     test: {
-      include: ['src/**/*.test.ts'],
-      browser: {
-        enabled: true,
-        headless: true,
-        screenshotFailures: false,
-        provider: playwright({ launchOptions }),
-        instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
-      },
+      // one window at a time: the newest would take the database over
+      fileParallelism: false,
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'app',
+            include: ['src/**/*.test.ts'],
+            browser: {
+              enabled: true,
+              headless: true,
+              screenshotFailures: false,
+              provider: playwright({ launchOptions }),
+              instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
+            },
+          },
+        },
+        { test: { name: 'backend', include: ['backend/**/*.test.ts'] } },
+      ],
     },
   }),
 )

@@ -7,6 +7,18 @@ interface ImportMetaEnv {
   readonly VITE_TITLE_KEY: string
   readonly VITE_PHONE_PASS_PHRASE: string
   readonly VITE_WECHAT_CORP_ID: string
+  readonly VITE_CONTACT_WECHAT: string
   readonly VITE_STAND_INS: string
   readonly VITE_RELEASED: string
 }
+
+/** Offered in workers only, which the types of pages leave out. */
+interface FileSystemFileHandle {
+  createSyncAccessHandle(): Promise<{
+    write(content: Uint8Array): number
+    truncate(size: number): void
+    close(): void
+  }>
+}
+
+declare module '@vant/touch-emulator'

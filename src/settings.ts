@@ -24,6 +24,8 @@ export const settings = {
   titleKey: env.VITE_TITLE_KEY,
   phonePassPhrase: env.VITE_PHONE_PASS_PHRASE,
   wechatCorpId: env.VITE_WECHAT_CORP_ID,
+  /** Takes reports of errors in questions */
+  contactWechat: env.VITE_CONTACT_WECHAT,
 
   standIns: env.VITE_STAND_INS === '1',
   released: env.VITE_RELEASED === '1',

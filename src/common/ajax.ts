@@ -69,10 +69,15 @@ async function request<Fields>(
   if (token !== undefined) headers.Authorization = `Bearer ${token}`
 
   if (masked) showLoading('加载中')
-  const reply = await send({ method, url: address, headers, data }).finally(() => masked && hideLoading())
+  const reply = await send({ method, url: address, headers, data })
+    .catch((cause) => {
+      // some callers show the user what a failure says
+      throw new Error('网络异常，请稍后重试', { cause })
+    })
+    .finally(() => masked && hideLoading())
   if (reply.status >= 500) {
     if (!quiet) toast('服务器开小差了', { duration: 2000 })
-    throw new ToldError(`${address}: status ${reply.status}`)
+    throw new ToldError('服务器开小差了', { cause: `${address}: status ${reply.status}` })
   }
 
   const body = reply.body as ApiResponse<Fields>

@@ -3,6 +3,13 @@ const isValid = (date: Date) => !Number.isNaN(date.getTime())
 /** iPhones read "2024-03-05 09:07:03" only with slashes, and that form is always local time. */
 const withSlashes = (text: string) => new Date(text.replaceAll('-', '/'))
 
+/** Reads the times of the phone and of the back end, in whichever form; undefined when it is none. */
+export function parseTime(text: string | null | undefined): Date | undefined {
+  if (!text) return undefined
+  // a text with a "T" is readable only as it came
+  return [withSlashes(text), new Date(text)].find(isValid)
+}
+
 function write(date: Date) {
   const two = (n: number) => String(n).padStart(2, '0')
   const year = date.getFullYear()
@@ -35,9 +42,7 @@ export function formatDate(
 
 /** The templates' filter: a date text in one of four forms, else the date alone; empty when it is no date. */
 export function formatDateFilter(text: string | null | undefined, form?: unknown): string {
-  if (!text) return ''
-  // a text with a "T" is readable only as it came
-  const moment = [withSlashes(text), new Date(text)].find(isValid)
+  const moment = parseTime(text)
   if (!moment) return ''
   const { year, month, day, date, minutes, seconds } = write(moment)
   switch (form) {

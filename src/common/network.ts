@@ -11,8 +11,8 @@ export async function checkNetwork(): Promise<boolean> {
 }
 
 /** Asked at the tap that needs the network; tells the user when there is none. */
-export async function requireNetwork(): Promise<boolean> {
+export async function requireNetwork(refusal = '请检查网络后重试'): Promise<boolean> {
   const online = await checkNetwork()
-  if (!online) toast('请检查网络后重试')
+  if (!online) toast(refusal)
   return online
 }

@@ -35,11 +35,19 @@ export function storeUser(user: UserInfo): void {
   setStorage('user_id', user.userDetail.id)
 }
 
+/** By the token they carry: the app and its home tab both ask at the start. */
+const refreshing = new Map<string, Promise<void>>()
+
 /** Asks for the user's record and stores it, unless the session has changed by the time the reply comes. */
-export async function refreshUser(): Promise<void> {
-  const token = getStorage('token')
-  const reply: ApiResponse<{ user?: UserInfo }> = await $http.get('/getInfoH5', {}, false, false, true)
-  if (reply.code === 200 && reply.user && token === getStorage('token')) storeUser(reply.user)
+export function refreshUser(): Promise<void> {
+  const token = getStorage<string>('token')
+  const request = async () => {
+    const reply: ApiResponse<{ user?: UserInfo }> = await $http.get('/getInfoH5', {}, false, false, true)
+    if (reply.code === 200 && reply.user && token === getStorage('token')) storeUser(reply.user)
+  }
+  const refresh = refreshing.get(token) ?? request().finally(() => refreshing.delete(token))
+  refreshing.set(token, refresh)
+  return refresh
 }
 
 /** Empty for a guest. */

@@ -35,8 +35,13 @@ export const copyToClipboard = (text: string): Promise<void> => navigator.clipbo
 
 /** Opens the phone's dial pad with the number. False where the phone doesn't let the app do so. */
 export async function dial(number: string): Promise<boolean> {
-  location.href = `tel:${encodeURIComponent(number)}`
+  location.href = `tel:${number}`
   return true
+}
+
+/** Opens a web page outside the app, in the phone's own browser. */
+export function openBrowser(address: string): void {
+  if (/^https?:/i.test(address)) window.open(address, '_blank', 'noopener')
 }
 
 /** Shows pictures full screen, to be swiped through and enlarged. */
@@ -66,6 +71,26 @@ export function setKeyboardResizes(resizes: boolean): void {
 /** Landscape pages turn the frame; the shell of a phone turns its screen. */
 export function setLandscape(landscape: boolean): void {
   document.documentElement.classList.toggle('landscape', landscape)
+}
+
+/** Where a touch is in the page's own directions: on a phone held upright landscape pages stand turned by a quarter. */
+export function pagePoint({ clientX, clientY }: { clientX: number; clientY: number }): { x: number; y: number } {
+  const { a, b, c, d } = new DOMMatrixReadOnly(getComputedStyle(document.body).transform)
+  return { x: clientX * a + clientY * b, y: clientX * c + clientY * d }
+}
+
+let theme = ''
+
+/** The theme class of the page on top, for what lies over all pages, and for Vant, whose colours are set there. */
+export function setTheme(themeClass: string): void {
+  if (theme) document.documentElement.classList.remove(theme)
+  if (themeClass) document.documentElement.classList.add(themeClass)
+  theme = themeClass
+}
+
+/** On a computer the mouse takes the place of the finger, for swipes as well as taps. */
+export function useMouseAsTouch(): void {
+  if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 }
 
 /** Starts the app anew, at the page on top. */

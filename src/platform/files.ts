@@ -20,6 +20,34 @@ export async function removeFile(path: string): Promise<void> {
   await folder.removeEntry(name, { recursive: true })
 }
 
+/** An address under which the page can show a file, until it is given back. Fails where there is no such file. */
+export async function fileAddress(path: string): Promise<string> {
+  const { folder, name } = await folderOf(path)
+  const file = await folder.getFileHandle(name)
+  return URL.createObjectURL(await file.getFile())
+}
+
+export const releaseAddress = (address: string): void => URL.revokeObjectURL(address)
+
+/** Unpacks an archive into a folder, made when missing; gives the paths of its files. Fails as a whole. */
+export async function unpack(archive: Blob, folder: string): Promise<string[]> {
+  const worker = new Worker(new URL('./files.worker.ts', import.meta.url), { type: 'module' })
+  try {
+    const content = await archive.arrayBuffer()
+    const unpacked = await new Promise<string[]>((resolve, reject) => {
+      worker.onmessage = ({ data }: MessageEvent<{ names?: string[]; error?: string }>) => {
+        if (data.names) resolve(data.names)
+        else reject(new Error(data.error))
+      }
+      worker.onerror = ({ message }) => reject(new Error(message))
+      worker.postMessage({ archive: content, folder: names(folder) }, [content])
+    })
+    return unpacked.map((name) => ['_doc', ...names(folder), name].join('/'))
+  } finally {
+    worker.terminate()
+  }
+}
+
 /** The paths of all files, those in subfolders included. */
 export async function listFiles(): Promise<string[]> {
   const found: string[] = []

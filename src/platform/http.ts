@@ -43,3 +43,38 @@ export async function request({ method, url, headers, data, timeout = 60_000 }: 
   })
   return { status: reply.status, body: parsed(await reply.text()) }
 }
+
+/**
+ * Fetches a file. It may take as long as it needs while data arrives; fails after `idle` milliseconds without any,
+ * when it is given up, and with the status where that isn't 200.
+ */
+export async function download(
+  url: string,
+  {
+    idle = 30_000,
+    onProgress,
+    signal,
+  }: { idle?: number; onProgress?: (share: number) => void; signal?: AbortSignal } = {},
+): Promise<Blob> {
+  const silence = new AbortController()
+  let timer = setTimeout(() => silence.abort(new Error('超时')), idle)
+  try {
+    const reply = await fetch(url, { signal: AbortSignal.any([silence.signal, ...(signal ? [signal] : [])]) })
+    if (reply.status !== 200) throw new Error(`状态码：${reply.status}`)
+    const total = Number(reply.headers.get('Content-Length'))
+    const pieces: BlobPart[] = []
+    let arrived = 0
+    for (const reader = reply.body?.getReader(); reader; ) {
+      const { done, value } = await reader.read()
+      if (done) break
+      clearTimeout(timer)
+      timer = setTimeout(() => silence.abort(new Error('超时')), idle)
+      pieces.push(value)
+      arrived += value.length
+      if (total) onProgress?.(Math.min(1, arrived / total))
+    }
+    return new Blob(pieces)
+  } finally {
+    clearTimeout(timer)
+  }
+}

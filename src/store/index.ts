@@ -5,9 +5,17 @@
 import { shallowReactive } from 'vue'
 import * as database from '@/platform/database'
 import { getStorage, setStorage } from '@/platform/storage'
-import { type BankIds, bankKeys, joinContents, joinQuestions, type QuestionBankData } from './bankRows'
+import {
+  type BankIds,
+  bankGroup,
+  bankRows,
+  joinContents,
+  joinQuestions,
+  type QuestionBankData,
+  rowKeys,
+} from './bankRows'
 
-export type { QuestionBankData, QuestionRecord } from './bankRows'
+export { type BankIds, bankGroup, otherIdOf, type QuestionBankData, type QuestionRecord, relationsOf } from './bankRows'
 
 const MIRROR = 'now-offline-bank-list'
 
@@ -23,6 +31,8 @@ const columns = {
   [dbInfo.table]: 'id varchar(32) NOT NULL PRIMARY KEY, content TEXT, contentsId varchar(32)',
   [dbInfo.tableTwo]: 'id varchar(32) NOT NULL PRIMARY KEY, word TEXT, trans TEXT',
 }
+const indexes = { [dbInfo.table]: 'contentsId', [dbInfo.tableTwo]: 'word' }
+
 /** The statement that creates a table where it is missing */
 export const createTable = (table: string) => `CREATE TABLE IF NOT EXISTS ${table} (${columns[table]})`
 
@@ -39,6 +49,14 @@ let mirror: QuestionBankData | [] | undefined
 const failed = (what: string) => (error: unknown) => {
   console.error(`database: ${what}`, error)
   return false
+}
+
+function deletion(group: string[]): database.Statement {
+  const { extra, parts } = rowKeys(group)
+  return {
+    sql: `DELETE FROM ${dbInfo.table} WHERE contentsId = ?`,
+    rows: [extra, ...parts.map(({ key }) => key)].map((key) => [key]),
+  }
 }
 
 export const $store = {
@@ -91,21 +109,52 @@ export const $store = {
 
   /** Creates whichever of the two tables is missing, before any statement that is issued later. */
   IS_HAVE_TABLE(): void {
-    for (const table of Object.keys(columns)) $store.EXECUTESQL(createTable(table))
+    for (const table of Object.keys(columns)) {
+      $store.EXECUTESQL(createTable(table))
+      $store.EXECUTESQL(`CREATE INDEX IF NOT EXISTS ${table}_key ON ${table} (${indexes[table]})`)
+    }
+  },
+
+  /** Puts a bank's rows in place of those that it had: all of them or none. Fails when one can't be written. */
+  async writeBankRows(group: string[], bank: QuestionBankData): Promise<void> {
+    const rows = bankRows(group, bank).map((row) => [Date.now(), row.content, row.contentsId])
+    // ids keep the order of writing, whatever the phone's clock says
+    const sql = `INSERT INTO ${dbInfo.table} (id, content, contentsId)
+      SELECT CAST(max(?, ifnull(max(id), 0) + 1) AS TEXT), ?, ? FROM ${dbInfo.table}`
+    await database.execute(dbInfo.name, deletion(group), { sql, rows })
+  },
+
+  /** Removes every row of a bank. */
+  async needDel(group: string[]): Promise<void> {
+    await database.execute(dbInfo.name, deletion(group))
+  },
+
+  /** Puts these words in place of those that the word pack had: all of them or none. */
+  async writeWords(words: { word?: string; trans?: string }[]): Promise<void> {
+    const table = dbInfo.tableTwo
+    const rows = words.map(({ word, trans }, index) => [String(index), word ?? '', trans ?? ''])
+    const sql = `INSERT INTO ${table} (id, word, trans) VALUES (?, ?, ?)`
+    await database.execute(dbInfo.name, { sql: `DELETE FROM ${table}` }, { sql, rows })
+  },
+
+  /** What the word pack has under exactly this word, or text of a whole question; undefined where it has nothing. */
+  async readWord(word: string): Promise<string | undefined> {
+    const sql = `SELECT trans FROM ${dbInfo.tableTwo} WHERE word = ? ORDER BY id LIMIT 1`
+    const [row] = await database.select<{ trans: string }>(dbInfo.name, sql, [word])
+    return row?.trans
   },
 
   /** Reads a downloaded bank back from the database. */
-  async SELECT_SQL_All(bank: Partial<BankIds> = {}): Promise<QuestionBankData> {
-    const { parts, extraKey } = bankKeys(bank)
+  async SELECT_SQL_All(bank: BankIds): Promise<QuestionBankData> {
+    const keys = rowKeys(bankGroup(bank))
     const contents = async (key: string) => {
-      if (!key) return []
       const sql = `SELECT content FROM ${dbInfo.table} WHERE contentsId = ? ORDER BY id`
       const rows = await database.select<{ content: string | null }>(dbInfo.name, sql, [key])
       return rows.map((row) => row.content ?? '')
     }
-    const [extra, ...slices] = await Promise.all([extraKey, ...parts.map((part) => part.key)].map(contents))
+    const [extra, ...slices] = await Promise.all([keys.extra, ...keys.parts.map(({ key }) => key)].map(contents))
     return {
-      results: Object.fromEntries(parts.map((part, index) => [part.id, joinQuestions(slices[index] ?? [])])),
+      results: Object.fromEntries(keys.parts.map(({ id }, index) => [id, joinQuestions(slices[index] ?? [])])),
       extra_data: joinContents(extra ?? []),
     }
   },

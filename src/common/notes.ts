@@ -1,0 +1,133 @@
+/**
+ * The notes on the phone: one list for all banks, one note for each question. They belong to the user who wrote
+ * them, and outlive the banks.
+ */
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { formatDate } from './dates'
+
+export interface LocalNote {
+  /** "note_", the time of the save, "_" and a number that makes it unique */
+  id: string
+  note: string
+  /** YYYY-MM-DD HH:mm:ss, local */
+  note_time: string
+  /** The question's id; for a free note the bank's id, "_" and the time of the save */
+  related_id: string
+  /** The question as its opener handed it over */
+  question_get?: unknown
+  /** Not yet on the back end. Stays on the phone: uploads leave it out */
+  unsent?: true
+}
+
+export interface NoteStatistics {
+  total_count?: number
+  today_count?: number
+}
+
+const LIST = 'noteQuestionIds'
+const STATISTICS = 'noteStatistics'
+const OWNER = 'noteOwner'
+
+const timeOf = (moment: number) => formatDate(moment, false, false, false, false)
+
+let lastId = 0
+/** Deletes go by id, so two notes of one millisecond must differ. */
+const newId = (kind: 'note' | 'old', now: number) => `${kind}_${now}_${lastId++ % 1000}`
+
+/** Earlier versions kept the texts by question id. */
+function fromMap(map: Record<string, unknown>, now: number): LocalNote[] {
+  return Object.entries(map)
+    .filter(([, note]) => typeof note === 'string')
+    .map(([related_id, note]) => ({ id: newId('old', now), note: String(note), note_time: timeOf(now), related_id }))
+}
+
+export function getNotes(): LocalNote[] {
+  const stored = getStorage<LocalNote[] | Record<string, unknown> | ''>(LIST) || []
+  if (Array.isArray(stored)) return stored
+  const notes = fromMap(stored, Date.now())
+  setStorage(LIST, notes)
+  return notes
+}
+
+/** The phone's note on a question. */
+export const noteOf = (relatedId: number | string): LocalNote | undefined =>
+  getNotes().find(({ related_id }) => related_id === String(relatedId))
+
+function write(notes: LocalNote[]): void {
+  setStorage(LIST, notes)
+  calculateTodayNoteCount(notes)
+}
+
+export function calculateTodayNoteCount(notes: LocalNote[]): void {
+  const today = timeOf(Date.now()).slice(0, 10)
+  setStorage(STATISTICS, {
+    ...getStorage<NoteStatistics>(STATISTICS),
+    total_count: notes.length,
+    today_count: notes.filter(({ note_time }) => note_time?.startsWith(today)).length,
+  })
+}
+
+/** Adds the note, or puts it in the place of the question's former one. It waits for `markNoteSent`. */
+export function saveLocalNote(note: string, relatedId: string, question: unknown): LocalNote {
+  const now = Date.now()
+  const entry: LocalNote = {
+    id: newId('note', now),
+    note,
+    note_time: timeOf(now),
+    related_id: relatedId,
+    question_get: question ?? {},
+    unsent: true,
+  }
+  const notes = getNotes()
+  const at = notes.findIndex(({ related_id }) => related_id === relatedId)
+  notes.splice(at < 0 ? notes.length : at, 1, entry)
+  write(notes)
+  return entry
+}
+
+/** The back end has this note now. */
+export function markNoteSent(id: string): void {
+  write(getNotes().map(({ unsent, ...note }) => (unsent && note.id !== id ? { ...note, unsent } : note)))
+}
+
+export function removeLocalNotes(ids: string[]): void {
+  write(getNotes().filter(({ id }) => !ids.includes(id)))
+}
+
+export function clearLocalNotes(): void {
+  removeStorage(LIST)
+  removeStorage(STATISTICS)
+}
+
+/** Both lists together: of two notes on one question the later one, but never in place of one that is only here. */
+export function mergeNotes(own: LocalNote[], restored: LocalNote[]): LocalNote[] {
+  const notes = new Map(own.map((note) => [note.related_id, note]))
+  for (const note of restored) {
+    const known = notes.get(note.related_id)
+    if (!known || (!known.unsent && known.note_time < note.note_time)) notes.set(note.related_id, note)
+  }
+  return [...notes.values()]
+}
+
+export function restoreNotes(restored: LocalNote[]): void {
+  write(mergeNotes(getNotes(), restored))
+}
+
+/** What travels to the back end with every bank's records. */
+export function notesToUpload(): { noteQuestionIds: LocalNote[]; noteStatistics: NoteStatistics } {
+  return {
+    noteQuestionIds: getNotes().map(({ unsent: _stays, ...note }) => note),
+    noteStatistics: getStorage<NoteStatistics | ''>(STATISTICS) || {},
+  }
+}
+
+/** A user signs in: another one's notes are set aside under their owner's id, and this one's come back. */
+export function claimNotes(userId: number | string): void {
+  const owner = getStorage(OWNER)
+  if (owner !== '' && String(owner) !== String(userId)) {
+    setStorage(`${LIST}-${owner}`, getNotes())
+    write(getStorage<LocalNote[] | ''>(`${LIST}-${userId}`) || [])
+    removeStorage(`${LIST}-${userId}`)
+  }
+  setStorage(OWNER, userId)
+}
