@@ -5,6 +5,8 @@ import { getLeftover, removeLeftover, removeLeftoverDatabase } from '@/platform/
 import { removeFile } from '@/platform/files'
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/platform/storage'
 import { $store } from '@/store'
+import { stopInstalling } from './installBank'
+import { forgetWordPack } from './wordPack'
 
 const ONCE_KEY = 'needClearDataOnLogin'
 const LEFTOVER_KEYS = 'question_bank_keys'
@@ -49,6 +51,7 @@ function leftoverKeys(): string[] {
 
 /** The bank list, the current bank and the files. The files go in the background. */
 export function clearAllLocalQuestionBanksOnLogout(): void {
+  stopInstalling()
   const saved: BankFiles[] = getStorage('saved_question_banks') || []
   const downloaded: BankFiles[] = getStorage('downloadedQuestionBanks') || []
   const paths = [...saved.map((bank) => bank.path), ...downloaded.map((bank) => bank.zipPath || bank.savedPath)]
@@ -62,6 +65,7 @@ export function clearBankTables(): void {
   const { table, tableTwo } = $store.dbInfo
   $store.EXECUTESQL(`delete from ${table}`)
   $store.EXECUTESQL(`delete from ${tableTwo}`)
+  forgetWordPack()
 }
 
 /** The full wipe, which also ends the session. */

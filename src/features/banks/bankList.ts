@@ -1,0 +1,72 @@
+/** The list of downloaded banks and the current bank. Every change reads, changes and writes in one step. */
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { $store, otherIdOf } from '@/store'
+import { splitTitle } from './titles'
+import type { BankRecord, SelectedBank } from './types'
+
+const LIST = 'downloadedQuestionBanks'
+const CURRENT = 'selectContent'
+
+/** No further bank fits on the phone's shelf. */
+export const MOST_BANKS = 10
+
+export const getSavedBanks = (): BankRecord[] => getStorage(LIST) || []
+
+export const isSameBank = (bank: { contentsId?: number | string } | undefined, id: number | string): boolean =>
+  bank?.contentsId !== undefined && String(bank.contentsId) === String(id)
+
+export const findBank = (id: number | string) => getSavedBanks().find((bank) => isSameBank(bank, id))
+
+/** Puts a bank's record in the place of its former one, else at the end. */
+export function saveBank(record: BankRecord): void {
+  const banks = getSavedBanks()
+  const at = banks.findIndex((bank) => isSameBank(bank, record.contentsId))
+  banks.splice(at < 0 ? banks.length : at, 1, record)
+  setStorage(LIST, banks)
+}
+
+export function cleanGlobalLists(id: number | string): void {
+  setStorage(
+    LIST,
+    getSavedBanks().filter((bank) => !isSameBank(bank, id)),
+  )
+}
+
+export const getSelectedBank = (): SelectedBank | undefined => getStorage(CURRENT) || undefined
+
+export const isSelected = (id: number | string): boolean => isSameBank(getSelectedBank(), id)
+
+export const forgetSelectedBank = (): void => removeStorage(CURRENT)
+
+/** Share of the bank's questions that are answered, in whole per cent. */
+export function calculateProgress({ answerNum, simplifyAnswerNum, qnum }: BankRecord): number {
+  const answered = answerNum || simplifyAnswerNum || 0
+  return qnum ? Math.min(100, Math.round((answered * 100) / qnum)) : 0
+}
+
+/** A bank as its pages show it, and as `selectContent` holds the current one. */
+export function describeBank(bank: BankRecord): SelectedBank {
+  const { rank, name } = splitTitle(bank.title)
+  return {
+    ...bank,
+    titlePrefix: rank,
+    titleSuffix: name,
+    currentProgress: calculateProgress(bank),
+    otherId: otherIdOf(bank),
+  }
+}
+
+/** Reads a bank back from the database and makes it the one that the whole app works on. */
+export async function selectBank(bank: BankRecord): Promise<void> {
+  const content = await $store.SELECT_SQL_All(bank)
+  const read = Object.values(content.results).some((questions) => questions.length)
+  if (bank.qnum && !read) throw new Error(`题库没有试题：${bank.contentsId}`)
+  // while it was read, an update may have renewed its record, or the user deleted it
+  const saved = findBank(bank.contentsId)
+  if (!saved) throw new Error(`题库已被删除：${bank.contentsId}`)
+  const current = describeBank(saved)
+  $store.SET_CURRENT_SELECTED_BANK(content)
+  setStorage(CURRENT, current)
+  setStorage('selectTitleRank', current.titlePrefix)
+  setStorage('selectTitleName', current.titleSuffix)
+}

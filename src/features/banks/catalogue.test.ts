@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { isOutdated, parseCatalogue, positionOf } from './catalogue'
+
+const ranks = Array.from({ length: 20 }, (_, index) => ({
+  name: `rank ${index}`,
+  contents_parent1: [{ id: index, name: '' }, ...(index === 3 || index === 5 ? [{ id: 99, name: '' }] : [])],
+}))
+
+test('14 seagoing ranks, 4 inland ones; a bank is found at its place within the tab', () => {
+  const tabs = parseCatalogue(JSON.stringify(ranks))
+  expect(tabs.map((list) => list.length)).toEqual([14, 4])
+  expect(['2', '15', '99', '19'].map((id) => positionOf(tabs, id))).toEqual([2, 1, 5, undefined])
+})
+
+test.each([
+  ['2024-05-06 15:04:06', '2024/5/6 15:04:05', true],
+  ['2024-05-06 15:04:05', '2024/5/6 15:04:05', false],
+  ['2024-05-06T15:04:06', '2024/5/6 15:04:05', true],
+  [undefined, '2024/5/6 15:04:05', false],
+  ['2024-05-06 15:04:06', undefined, false],
+])('changed %s, downloaded %s: outdated %s', (updated, downloaded, outdated) => {
+  expect(isOutdated(updated, downloaded ? { downloadTime: downloaded } : undefined)).toBe(outdated)
+})

@@ -1,0 +1,40 @@
+/** The back end's catalogue of official banks, sorted into the two tabs. */
+import { parseTime } from '@/common/dates'
+import type { BankRecord } from './types'
+
+export interface CatalogueBank {
+  id: number
+  name: string
+  sub_name?: string
+  update_time?: string
+  relations?: number[]
+}
+
+export interface Rank {
+  name: string
+  contents_parent1: CatalogueBank[]
+}
+
+const SEAGOING = 14
+const SHOWN = 18
+
+export function parseCatalogue(content: string | undefined): Rank[][] {
+  const ranks = JSON.parse(content || '[]') as Rank[]
+  return [ranks.slice(0, SEAGOING), ranks.slice(SEAGOING, SHOWN)]
+}
+
+/** Where a bank stands within its tab; an inland rank counts before a seagoing one, a later one before an earlier. */
+export function positionOf(tabs: Rank[][], bankId: string): number | undefined {
+  const positions = tabs.flatMap((ranks) => ranks.map((rank, position) => ({ rank, position })))
+  return positions.findLast(({ rank }) => rank.contents_parent1.some(({ id }) => String(id) === bankId))?.position
+}
+
+/** Whether the back end has changed a bank since it was downloaded. */
+export function isOutdated(
+  updateTime: string | undefined,
+  bank: Pick<BankRecord, 'downloadTime'> | undefined,
+): boolean {
+  const updated = parseTime(updateTime)
+  const downloaded = parseTime(bank?.downloadTime)
+  return Boolean(updated && downloaded && updated > downloaded)
+}

@@ -1,0 +1,35 @@
+/** Takes one bank off the phone, with the user's records for it. What other banks need stays. */
+import { removeFile } from '@/platform/files'
+import { removeStorage, storageKeys } from '@/platform/storage'
+import { showLoading } from '@/platform/toast'
+import { $store, type BankIds, bankGroup } from '@/store'
+import { cleanGlobalLists, forgetSelectedBank, getSavedBanks, isSameBank, isSelected } from './bankList'
+import { installJob, stopInstalling } from './installBank'
+import type { BankRecord } from './types'
+
+/** The records of a bank, and of no other whose id begins alike. */
+const belongsTo = (id: string) => (key: string) => key.startsWith(`${id}-`) || key.includes(`_${id}_`)
+
+/** The pictures of all banks lie in one folder. */
+async function deleteAllDownloadedFiles(): Promise<void> {
+  showLoading('正在清理文件...')
+  // there is none where no bank had pictures; and what stays behind costs space, no more
+  await removeFile('_doc/question_images').catch((error) => console.log('pictures not removed', String(error)))
+}
+
+/** Fails, and leaves the bank in the list, when its rows can't be removed. */
+export async function deleteBank(bank: BankRecord): Promise<void> {
+  const id = String(bank.contentsId).trim()
+  const arriving = installJob.downloadFlag === 'down' ? installJob.order : undefined
+  // an update under way would bring the bank back
+  if (isSameBank(arriving, id)) stopInstalling()
+  const others = [...getSavedBanks(), ...(arriving ? [arriving] : [])].filter((other) => !isSameBank(other, id))
+
+  // both halves of a two-part bank may have been downloaded: they read the same rows
+  const rowsOf = (other: BankIds) => bankGroup(other).join()
+  if (!others.some((other) => rowsOf(other) === rowsOf(bank))) await $store.needDel(bankGroup(bank))
+  cleanGlobalLists(id)
+  if (isSelected(id)) forgetSelectedBank()
+  for (const key of storageKeys().filter(belongsTo(id))) removeStorage(key)
+  if (!others.length) await deleteAllDownloadedFiles()
+}
