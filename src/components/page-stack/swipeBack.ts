@@ -4,6 +4,9 @@ import { canSwipeBack, pressBack } from '@/platform/pageStack'
 const EDGE = 20
 const FAR_ENOUGH = 90
 
+/** Whether a touch that begins so far from the left edge belongs to the way back, not to what it touches. */
+export const beginsSwipeBack = (left: number): boolean => left <= EDGE && canSwipeBack()
+
 /** A swipe from the screen's left edge goes back, as the back key does. */
 export function useSwipeBack() {
   const distance = ref(0)
@@ -18,7 +21,7 @@ export function useSwipeBack() {
     onTouchstart(event: TouchEvent) {
       const touch = event.touches[0]
       const left = (event.currentTarget as HTMLElement).getBoundingClientRect().left
-      if (!touch || event.touches.length > 1 || touch.clientX - left > EDGE || !canSwipeBack()) return end()
+      if (!touch || event.touches.length > 1 || !beginsSwipeBack(touch.clientX - left)) return end()
       start = { x: touch.clientX, y: touch.clientY }
     },
     onTouchmove(event: TouchEvent) {

@@ -4,7 +4,7 @@ import purify from 'dompurify'
 const tags = `a b blockquote br caption center code col colgroup dd del div dl dt em figcaption figure font
   h1 h2 h3 h4 h5 h6 hr i img ins li mark ol p pre s section small span strike strong sub sup
   table tbody td tfoot th thead tr u ul`.split(/\s+/)
-const attributes = 'align alt colspan color height href rowspan src start style valign width'.split(' ')
+const attributes = 'align alt colspan height href rowspan src start style valign width'.split(' ')
 /** None of them can move a text out of its place. Sizes of type are the app's own: they follow the user's setting. */
 const styles = ['color', 'font-style', 'font-weight', 'text-align', 'text-decoration-line', 'vertical-align', 'width']
 
@@ -29,7 +29,10 @@ purify.addHook('beforeSanitizeAttributes', (node) => {
   if (colour) node.style.color = colour
 })
 purify.addHook('uponSanitizeAttribute', (node, attribute) => {
-  if (attribute.attrName === 'style') attribute.attrValue = cleanStyle((node as HTMLElement).style)
+  if (attribute.attrName === 'style') {
+    attribute.attrValue = cleanStyle((node as HTMLElement).style)
+    attribute.keepAttr = attribute.attrValue !== ''
+  }
   if (attribute.attrName === 'href') attribute.keepAttr = /^https?:\/\//i.test(attribute.attrValue)
 })
 

@@ -1,0 +1,24 @@
+/** Translates whole questions. */
+import { hideLoading, showLoading } from '@/platform/toast'
+import { findOffline, findOnline } from './translations'
+
+const LINE_MARK = '<br/>'
+
+/** A question as the word pack and the translation service know it. A case goes by its title alone. */
+export function questionText(title: string, options: { option: string; value: string }[] = []): string {
+  return [title, ...options.map(({ option, value }) => `${option}.${value}`)].join(LINE_MARK)
+}
+
+/** The service takes the line marks for text, and gives some back with other brackets. */
+const mendLineMarks = (text: string) => text.replace(/<br\s*\/?\]|＜br\s*[/／]?\s*＞/gi, LINE_MARK)
+
+/** Gives the translation's paragraphs, none where the word pack doesn't have the question. Fails with the service. */
+export async function translateQuestion(text: string, online: boolean): Promise<string[]> {
+  if (online) showLoading('加载中...')
+  try {
+    const found = await (online ? findOnline(text) : findOffline(text.toLowerCase()))
+    return found.map(({ dst }) => mendLineMarks(dst))
+  } finally {
+    if (online) hideLoading()
+  }
+}

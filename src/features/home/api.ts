@@ -1,0 +1,53 @@
+import { $http } from '@/common/ajax'
+import { formatDate } from '@/common/dates'
+import { userId } from '@/common/session'
+import type { TrainingClass } from '@/components/training-class/TrainingClass.vue'
+
+export interface Good {
+  id: number
+  name: string
+  /** The path of its picture */
+  icon: string
+}
+
+export const getIsCompany = () => $http.post<{ data?: { is_company: boolean } }>('/services/api/get_is_company/', {})
+
+/** The exam-outline books of a subject. */
+export const findBooks = (rank: string, subject: string) =>
+  $http.get<{ results?: { id: number }[] }>('/services/api/knowledge_book/', {
+    category__icontains: rank,
+    subject__icontains: subject,
+    need_extra: 1,
+  })
+
+export const getProfile = () =>
+  $http.get<{ results?: { student_no: string | null }[] }>('/services/api/user_profile/', {
+    user: userId(),
+    fields: 'student_no',
+  })
+
+export const getGoods = () =>
+  $http.get<{ rows?: Good[] }>('/shopping/goods/list', { pageNum: 1, pageSize: 10 }, false, true)
+
+/** The training classes that still begin, the most important first. Their tags come as JSON text. */
+export const getTrainingClasses = () =>
+  $http.get<{ results?: (Omit<TrainingClass, 'tags'> & { tags: string | null })[] }>(
+    '/services/api/commodity_business/',
+    {
+      type_commodity_business: '2',
+      is_deleted: false,
+      status: 1,
+      end_time__gte: formatDate(Date.now(), true, false, false, false),
+      content: '',
+      ordering: '-weight,-id',
+    },
+  )
+
+/** The broadcasts, live or not. */
+export const getBroadcasts = () =>
+  $http.get<{ rows?: { isLive: number; linkUrl: string }[] }>(
+    '/banner/bannershufflingmodel/list',
+    { bannerClassify: 3 },
+    false,
+    true,
+  )

@@ -1,0 +1,60 @@
+/** The selected bank as the home tab shows it and hands it on to the pages that practise it. */
+import { answeredCounts, chaptersOf, type SelectedBank, splitTitle, subjectOf } from '@/features/banks'
+import type { QuestionBankData } from '@/store'
+
+/** What an examination of this bank asks for. */
+export interface Paper {
+  name: string
+  customs_score: number
+  total_score: number
+  /** The bank's id */
+  contents: number | string
+}
+
+export interface HomeBank {
+  /** None while no bank is selected; the texts are then empty and the counts 0 */
+  contentsId?: string
+  contentsName: string
+  superTitle: string
+  rank: string
+  subject: string
+  /** The subject as the exam-outline books call it */
+  bookSubject: string
+  totalNum: number
+  answerNum: number
+  simplifyAnswerNum: number
+  haveChapter: boolean
+  test_paper?: Paper
+}
+
+export function bankTitle(title: string) {
+  const { rank, name } = splitTitle(title)
+  const parts = name.split('-')
+  return { superTitle: parts.join(''), rank, subject: subjectOf(name), bookSubject: subjectOf(parts[0] ?? '') }
+}
+
+/** Of the stored choice, the loaded content and the answers in sequential practice. */
+export function homeBank(
+  selected: SelectedBank | undefined,
+  loaded: QuestionBankData | [],
+  answers: Record<string, unknown>,
+): HomeBank {
+  const { title = '', contentsId = '', qnum = 0 } = selected ?? {}
+  const content = Array.isArray(loaded) ? undefined : loaded
+  const papers: Paper[] = content?.extra_data.papers ?? []
+  return {
+    contentsId: title ? contentsId : undefined,
+    contentsName: title,
+    ...bankTitle(title),
+    totalNum: title ? qnum : 0,
+    ...answeredCounts(answers),
+    haveChapter: !content || chaptersOf(String(contentsId), content).length > 0,
+    test_paper: papers.find((paper) => String(paper.contents) === String(contentsId)),
+  }
+}
+
+/** The frequent questions that the bank's own sprint set names; null where it has none. */
+export function highFrequency({ rank, subject }: HomeBank, { extra_data }: QuestionBankData): unknown {
+  const sets: Record<string, unknown>[] = extra_data.simplifys ?? []
+  return sets.find((set) => set.rank === rank && set.subject === subject)?.high_frequency || null
+}

@@ -1,0 +1,126 @@
+import { reactive } from 'vue'
+import { checkNetwork } from '@/common/network'
+import { paperStorage } from '@/common/paperStorage'
+import { refreshUser, userId } from '@/common/session'
+import type { TrainingClass } from '@/components/training-class/TrainingClass.vue'
+import {
+  clearAllLocalQuestionBanksOnLogout,
+  clearAllStorageData,
+  clearBankTables,
+  getSelectedBank,
+  wipeOncePerInstall,
+} from '@/features/banks'
+import { closeSplash } from '@/platform/device'
+import { onPage } from '@/platform/page'
+import { getStorage, setStorage } from '@/platform/storage'
+import { $store } from '@/store'
+import * as api from './api'
+import { type HomeBank, highFrequency, homeBank } from './homeBank'
+
+/** Reads everything from the phone, and leaves the key that the practice pages expect. */
+function readBank(): HomeBank {
+  const selected = getSelectedBank()
+  const loaded = $store.currentBankQuestions
+  const answers = selected?.title ? new paperStorage(selected.contentsId).getItem('offlineExamData', {}) : {}
+  const bank = homeBank(selected, loaded, answers)
+  if (!Array.isArray(loaded) && loaded.extra_data) setStorage('highId', highFrequency(bank, loaded))
+  return bank
+}
+
+function parseTags(tags: string | null): string[] {
+  try {
+    const list = JSON.parse(tags || '[]')
+    return Array.isArray(list) ? list : []
+  } catch {
+    return []
+  }
+}
+
+/** What stands on the screen stays where this fails; the user has asked for nothing. */
+const refresh = (work: () => Promise<void>) => work().catch((error) => console.log('home tab', error))
+
+function wipeBanks() {
+  void clearAllStorageData()
+  clearAllLocalQuestionBanksOnLogout()
+  clearBankTables()
+}
+
+/** The state of the home tab, and what the app expects of the first page after a start or a sign-in. */
+export function useHomeTab() {
+  if (!getSelectedBank()?.title) wipeOncePerInstall(wipeBanks)
+
+  const guest = userId() === ''
+  const home = reactive({
+    bank: homeBank(undefined, [], {}),
+    isOnline: false,
+    student_no: '',
+    /** Empty while nothing is broadcast */
+    liveUrl: '',
+    /** Missing until the first answer: room is kept for them */
+    signUpList: (guest ? [] : undefined) as TrainingClass[] | undefined,
+    ShoppingList: (guest ? [] : undefined) as api.Good[] | undefined,
+  })
+
+  async function findBroadcast() {
+    const { code, rows = [] } = await api.getBroadcasts()
+    if (code === 200) home.liveUrl = rows.find(({ isLive }) => isLive === 1)?.linkUrl ?? ''
+  }
+
+  async function getStudentNumber() {
+    const [profile] = (await api.getProfile()).results ?? []
+    if (profile) home.student_no = profile.student_no ?? ''
+  }
+
+  async function getShopGoods() {
+    home.ShoppingList = (await api.getGoods()).rows ?? []
+  }
+
+  async function getTrainingClasses() {
+    const { results } = await api.getTrainingClasses()
+    if (results) home.signUpList = results.slice(0, 2).map((row) => ({ ...row, tags: parseTags(row.tags) }))
+  }
+
+  async function getIsCompany() {
+    const token = getStorage('token')
+    const { data } = await api.getIsCompany()
+    // the answer may come after the user has left
+    if (data && token === getStorage('token')) setStorage('userIsCompany', data.is_company)
+  }
+
+  let bookOf: string | undefined
+
+  /** Once for each bank that is selected: the pages behind the key would show another bank's book. */
+  async function findBook() {
+    const { contentsId, rank, bookSubject } = home.bank
+    if (!contentsId || contentsId === bookOf) return
+    const [book] = (await api.findBooks(rank, bookSubject)).results ?? []
+    bookOf = contentsId
+    if (book && contentsId === home.bank.contentsId) setStorage('book_Id', book.id)
+  }
+
+  onPage('show', async () => {
+    home.bank = readBank()
+    home.isOnline = await checkNetwork()
+    refresh(findBroadcast)
+    if (home.isOnline) refresh(findBook)
+    if (userId() === '') return
+    refresh(refreshUser)
+    refresh(getStudentNumber)
+    refresh(getShopGoods).then(() => {
+      home.ShoppingList ??= []
+    })
+    refresh(getTrainingClasses).then(() => {
+      home.signUpList ??= []
+    })
+  })
+
+  onPage('ready', async () => {
+    await checkNetwork()
+    setTimeout(closeSplash, 500)
+    if (userId() !== '') refresh(getIsCompany)
+  })
+
+  return home
+}
+
+export type Home = ReturnType<typeof useHomeTab>
