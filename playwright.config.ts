@@ -18,5 +18,5 @@ export default defineConfig({
     locale: 'zh-CN',
     launchOptions,
   },
-  webServer: { command: 'npx vite preview', env: { PORT: String(port) }, port, reuseExistingServer: false },
+  webServer: { command: 'npx vite preview --bypass-lock', env: { PORT: String(port) }, port, reuseExistingServer: false },
 })

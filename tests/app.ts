@@ -45,4 +45,4 @@ export async function signIn(page: Page, number = newNumber()): Promise<string> 
   return number
 }
 
-export { expect, test }
+export { expect, type Page, test }

@@ -23,6 +23,7 @@ test('signing in by password: errors under the fields, the agreement, the refusa
   await button.click()
   await expect(page).toHaveURL(/home\/index/)
   await page.reload()
+  await page.waitForFunction(() => window.phone)
   const stored = await page.evaluate(() => ({
     phone: window.phone.storage.get('userInfo').userName,
     company: window.phone.storage.get('userIsCompany'),

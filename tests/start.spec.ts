@@ -25,7 +25,6 @@ test('the guide is shown until it has been tapped, then the app starts at the ho
 })
 
 test("a page's address opens that page; back leads home, and from there out of the app", async ({ page }) => {
-  await page.goto('about:blank')
   await openApp(page, '/pages/mine/feedback/feedback?from=card')
   await expect(top(page)).toHaveAttribute('data-route', '/pages/mine/feedback/feedback')
 
@@ -45,4 +44,6 @@ test("a page's address opens that page; back leads home, and from there out of t
   // the sign-in page is left for the home tab, whatever lies below it
   await page.goBack()
   await expect(page).toHaveURL(/home\/index$/)
+  await page.goBack()
+  await expect(page).toHaveURL('about:blank')
 })
