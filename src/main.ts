@@ -8,7 +8,7 @@ import { applyFontSize } from './common/fontSize'
 import { forceSignOut } from './features/session'
 import { leaveApp } from './platform/address'
 import { onDatabaseTaken, select } from './platform/database'
-import { closeSplash, restartApp } from './platform/device'
+import { closeSplash, restartApp, useMouseAsTouch } from './platform/device'
 import { listFiles } from './platform/files'
 import { showModal } from './platform/modal'
 import { setUpPages } from './platform/pageStack'
@@ -54,6 +54,7 @@ onDatabaseTaken(async () => {
 onSessionEnd(forceSignOut)
 storage.onStorageFailure(() => toast('答题记录保存失败'))
 applyFontSize()
+useMouseAsTouch()
 setUpPages({ routes, tabs: tabs.map((tab) => tab.route), entry: entryRoute, home: homeRoute }, leaveApp)
 
 const app = createApp(App)

@@ -41,7 +41,7 @@ test('several refusals at once: one dialog; confirming it wipes the banks and le
 
   confirm()
   await vi.waitFor(() => expect(topPage()?.route).toBe('/pages/login/login'))
-  expect(storageKeys().filter((key) => key !== 'noteStatistics')).toEqual([])
+  expect(storageKeys().filter((key) => !key.startsWith('note'))).toEqual([])
   await vi.waitFor(async () => expect(await questions()).toEqual([]))
 })
 

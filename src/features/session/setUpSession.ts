@@ -1,3 +1,4 @@
+import { claimNotes } from '@/common/notes'
 import { clearSession, storeUser } from '@/common/session'
 import { setStorage } from '@/platform/storage'
 import { getIsCompany, getUser } from './api'
@@ -9,6 +10,7 @@ export async function setUpSession(token: string): Promise<void> {
   const { code, user } = await getUser()
   if (code === 200 && user) {
     storeUser(user)
+    claimNotes(user.userDetail.id)
   } else {
     setStorage('userInfo', {})
     setStorage('userDetail', {})
