@@ -69,7 +69,7 @@ export function answering(env: Record<string, string>): Routes {
 
   return {
     ...comments(questions),
-    ...notes(),
+    ...notes((id) => questions.find(id)?.record),
 
     'POST /services/ai/base/get_ai_question/': ({ body }) => {
       const question = questions.find(body.question_id)

@@ -1,27 +1,46 @@
-/** The users' notes on questions. */
+/** The users' notes on questions, with their folders. */
 import type { Account } from './accounts.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 
 interface Note {
   id: number
   question: number | null
+  question_get: unknown
   note: string
   imgs: string | null
   note_type: number
+  ai_content: string | null
+  status: number
   note_time: string
+  folder: number | null
+}
+interface Folder {
+  id: number
+  name: string
 }
 
-const kept = new Map<Account, Note[]>()
+const kept = new Map<Account, { notes: Note[]; folders: Folder[] }>()
 let lastId = 0
 
+const ofUser = (account: Account) => {
+  const own = kept.get(account) ?? { notes: [], folders: [] }
+  kept.set(account, own)
+  return own
+}
 const timeText = () => new Date().toLocaleString('sv-SE')
+const ok = (msg: string, data?: unknown) => ({ code: 0, msg, data })
 
-export const notes = (): Routes => ({
+/** `questionOf` gives the question's record, which comes with its note. */
+export const notes = (questionOf: (id: number) => unknown = () => undefined): Routes => ({
   // newest first, whatever order is asked for: the app asks for no other
   'GET /services/api/user_note/': signedIn(({ account, query }) => {
-    const { id, question, limit = 20, offset = 0 } = query
-    const found = (kept.get(account) ?? []).filter(
-      (note) => (!id || note.id === Number(id)) && (!question || note.question === Number(question)),
+    const { id, question, folder, limit = 20, offset = 0 } = query
+    const found = ofUser(account).notes.filter(
+      (note) =>
+        (!id || note.id === Number(id)) &&
+        (!question || note.question === Number(question)) &&
+        // 0 is the place of the notes in no folder
+        (folder === undefined || (note.folder ?? 0) === Number(folder)),
     )
     return { count: found.length, results: found.slice(Number(offset), Number(offset) + Number(limit)) }
   }),
@@ -29,29 +48,83 @@ export const notes = (): Routes => ({
   'POST /services/api/user_note/': signedIn(({ account, body }) => {
     if (!String(body.note ?? '').trim()) return refused('请输入笔记内容', 99999)
     lastId += 1
-    const { note, question, imgs = null, note_type = 0 } = body
-    const added = {
+    const question = body.question ? Number(body.question) : null
+    const added: Note = {
       id: lastId,
-      question: question ? Number(question) : null,
-      note,
-      imgs,
-      note_type,
+      question,
+      question_get: (question && questionOf(question)) || {},
+      note: body.note,
+      imgs: body.imgs ?? null,
+      note_type: body.note_type ?? 0,
+      ai_content: null,
+      status: 0,
       note_time: timeText(),
+      folder: null,
     }
-    kept.set(account, [added, ...(kept.get(account) ?? [])])
-    return { code: 0, msg: '保存成功', data: added }
+    ofUser(account).notes.unshift(added)
+    return ok('保存成功', added)
   }),
 
   'PUT /services/api/user_note/:id/': signedIn(({ account, params, body }) => {
-    const found = kept.get(account)?.find(({ id }) => id === Number(params.id))
+    const found = ofUser(account).notes.find(({ id }) => id === Number(params.id))
     if (!found) return refused('笔记不存在', 99999)
-    const { note = found.note, imgs = found.imgs, note_type = found.note_type } = body
-    Object.assign(found, { note, imgs, note_type })
-    return { code: 0, msg: '保存成功', data: found }
+    for (const field of ['note', 'imgs', 'note_type', 'ai_content', 'status', 'note_time'] as const) {
+      if (field in body) Object.assign(found, { [field]: body[field] })
+    }
+    return ok('保存成功', found)
   }),
 
-  'DELETE /services/api/user_note/:id/': signedIn(({ account, params }) => {
-    kept.set(account, kept.get(account)?.filter(({ id }) => id !== Number(params.id)) ?? [])
-    return { code: 0, msg: '删除成功' }
+  'DELETE /services/api/user_note/:id/': signedIn(({ account, params, query }) => {
+    const ids = params.id === 'bulk_delete' ? String(query.ids ?? '').split(',') : [params.id]
+    const own = ofUser(account)
+    own.notes = own.notes.filter(({ id }) => !ids.includes(String(id)))
+    return ok('删除成功')
+  }),
+
+  'POST /services/api/clear_user_note/': signedIn(({ account }) => {
+    ofUser(account).notes = []
+    return ok('清空成功')
+  }),
+
+  'GET /services/api/get_user_note_summary/': signedIn(({ account }) => {
+    const { notes } = ofUser(account)
+    const today = timeText().slice(0, 10)
+    const today_count = notes.filter(({ note_time }) => note_time.startsWith(today)).length
+    return ok('操作成功', { total_count: notes.length, today_count })
+  }),
+
+  'GET /services/api/user_folder/': signedIn(({ account }) => {
+    const { notes, folders } = ofUser(account)
+    const countIn = (id: number) => notes.filter(({ folder }) => folder === id).length
+    return { count: folders.length, results: folders.map((folder) => ({ ...folder, note_count: countIn(folder.id) })) }
+  }),
+
+  'POST /services/api/user_folder/': signedIn(({ account, body }) => {
+    const name = String(body.name ?? '').trim()
+    if (!name || name.length > 6) return refused('请输入1至6个字的文件夹名称', 99999)
+    lastId += 1
+    ofUser(account).folders.push({ id: lastId, name })
+    return ok('创建成功')
+  }),
+
+  'PUT /services/api/user_folder/:id/': signedIn(({ account, params, body }) => {
+    const folder = ofUser(account).folders.find(({ id }) => id === Number(params.id))
+    if (!folder) return refused('文件夹不存在', 99999)
+    folder.name = String(body.name)
+    return ok('修改成功')
+  }),
+
+  'DELETE /services/api/user_folder/:id/': signedIn(({ account, params }) => {
+    const own = ofUser(account)
+    own.folders = own.folders.filter(({ id }) => id !== Number(params.id))
+    for (const note of own.notes) if (note.folder === Number(params.id)) note.folder = null
+    return ok('删除成功')
+  }),
+
+  'POST /services/api/batch_move_to_user_folder/': signedIn(({ account, body }) => {
+    const { notes, folders } = ofUser(account)
+    const target = folders.find(({ id }) => id === Number(body.folder_id))?.id ?? null
+    for (const note of notes) if (body.notes?.includes(note.id)) note.folder = target
+    return ok('移动成功')
   }),
 })

@@ -1,6 +1,6 @@
 /** Makes a bank of the catalogue as it is sent: all its questions, the lists that go with them, and its summary. */
 import type { Bank } from './catalogue.ts'
-import { type BankText, MULTIPLE } from './parse.ts'
+import type { BankText } from './parse.ts'
 import { readBank } from './read.ts'
 import { HIGH_FREQUENCY, isInSprintSet, makePart } from './records.ts'
 
@@ -18,9 +18,7 @@ export const idsOf = ({ parts }: Bank) => Object.keys(parts).map(Number)
 
 /** Each new version corrects the first explanation, and brings one more question while there are any. */
 function editionOf({ chapters, questions }: BankText, { number, updateTime }: Version): BankText {
-  // the app answers a question by one tap, which can't be right where several options are
-  const answerable = questions.filter(({ type }) => type !== MULTIPLE)
-  const edition = answerable.slice(0, answerable.length - Math.max(0, IN_RESERVE - number))
+  const edition = questions.slice(0, questions.length - Math.max(0, IN_RESERVE - number))
   const at = edition.findIndex(({ explanation }) => explanation)
   const first = edition[at]
   if (number && first) edition[at] = { ...first, explanation: `${first.explanation}（${updateTime}修订）` }

@@ -1,6 +1,6 @@
 /** Puts a bank together of the text files that it is made of. */
 import { existsSync, readFileSync } from 'node:fs'
-import { type BankText, parseBank } from './parse.ts'
+import { type BankText, MULTIPLE, parseBank } from './parse.ts'
 
 const fileOf = (name: string) => new URL(`./${name}.txt`, import.meta.url)
 const NUMERALS = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十']
@@ -15,7 +15,10 @@ function numeral(number: number): string {
 export const missingFile = (sources: string[]) =>
   sources.map((source) => source.split(':')[0] ?? '').find((name) => !existsSync(fileOf(name)))
 
-/** The chapters of all sources, or of `file:1,3` only those, one after the other and numbered anew. */
+/**
+ * The chapters of all sources, or of `file:1,3` only those, one after the other and numbered anew. Questions with
+ * several right answers are left out: the app answers a question by one tap.
+ */
 export function readBank(sources: string[]): BankText {
   const bank: BankText = { chapters: [], questions: [] }
   for (const source of sources) {
@@ -28,7 +31,9 @@ export function readBank(sources: string[]): BankText {
       const at = bank.chapters.length
       bank.chapters.push({ ...chapter, name: chapter.name.replace(/^第.+?章/, `第${numeral(at + 1)}章`) })
       bank.questions.push(
-        ...questions.filter((question) => question.chapter === place).map((question) => ({ ...question, chapter: at })),
+        ...questions
+          .filter((question) => question.chapter === place && question.type !== MULTIPLE)
+          .map((question) => ({ ...question, chapter: at })),
       )
     }
   }

@@ -28,7 +28,7 @@ const chance = (id: number, what: string) => createHash('md5').update(`${what}${
 function figuresOf(id: number) {
   const answers = 500 + Math.round(4500 * chance(id, 'answers'))
   const wrong = Math.round(answers * (0.03 + 0.62 * chance(id, 'wrong') ** 2))
-  const errorRate = (wrong / answers) * 100
+  const errorRate = Math.round((wrong / answers) * 1000) / 10
   const isNew = chance(id, 'new') < 0.06
   const asked = chance(id, 'asked')
   return {

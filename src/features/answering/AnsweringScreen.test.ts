@@ -1,0 +1,98 @@
+import 'vant/lib/index.css'
+import '@/tokens.css'
+import '@/app.css'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h } from 'vue'
+import { providePage } from '@/platform/page'
+import { goBack, openPage, setUpPages, topPage } from '@/platform/pageStack'
+import { getStorage, openStorage, setStorage } from '@/platform/storage'
+import { $store } from '@/store'
+import AnsweringScreen from './AnsweringScreen.vue'
+import type { OfflineExamData } from './types'
+
+const ROUTE = '/pages/exercise/exercise-answer'
+const option = JSON.stringify({ A: '一', B: '二' })
+const plain = (id: number) => ({ id, type: 1, title: `第${id}问`, option, rightkey: 'A' })
+const part = (id: number) => ({
+  id,
+  title: `小题${id}`,
+  rightkey: 'A',
+  option: ['A', 'B'].map((letter) => ({ option: letter, value: letter })),
+})
+const composite = {
+  id: 3,
+  type: 7,
+  title: '案例',
+  rightkey: [],
+  children: JSON.stringify([part(1), part(2)]),
+}
+
+let unmount = () => {}
+
+/** Opens the bank's open questions, as the bank home does. */
+function practise() {
+  openPage(ROUTE, { pageType: 'notDone', id: 12, num: 3 })
+  const page = topPage()
+  if (!page) throw new Error('not opened')
+  const app = createApp(
+    defineComponent(() => {
+      providePage(page)
+      return () => h(AnsweringScreen, { screen: 'exercise-answer' })
+    }),
+  )
+  const root = document.body.appendChild(document.createElement('div'))
+  root.style.cssText = 'position: absolute; inset: 0'
+  app.mount(root)
+  unmount = () => {
+    app.unmount()
+    root.remove()
+  }
+}
+
+const slide = () => document.querySelector('.slide:not([inert])')
+const seen = (text: string) => vi.waitFor(() => expect(slide()?.textContent).toContain(text))
+const options = () => [...(slide()?.querySelectorAll<HTMLElement>('.option') ?? [])]
+const marks = () => options().map(({ classList }) => [...classList].find((name) => /correct|error/.test(name)) ?? '')
+const record = () => getStorage<OfflineExamData>('12-offlineExamData')
+
+beforeAll(() => openStorage('answering'))
+beforeEach(() => {
+  setUpPages({ routes: { '/': {}, [ROUTE]: {} }, tabs: [], entry: '', home: '' }, () => {})
+  openPage('/')
+  $store.SET_CURRENT_SELECTED_BANK({ results: { 12: [plain(1), plain(2), composite] }, extra_data: {} })
+  setStorage('12-offlineExamData', {})
+  setStorage('autoTzFlag', false)
+})
+afterEach(() => unmount())
+
+test('a tap is judged, recorded and drawn, once; the visit leaves its figures', async () => {
+  practise()
+  await seen('第1问')
+  options()[1]?.click()
+  options()[0]?.click()
+  expect(record()).toMatchObject({ answers: { 1: 'B' }, errorAnswers: { 1: 'B' } })
+  await vi.waitFor(() => expect(marks()).toEqual(['correct', 'error']))
+  goBack()
+  expect(['errorNum', 'currentIndex'].map((key) => getStorage(key))).toEqual([1, 1])
+})
+
+test('where a right answer leads to the next question, a double tap does not answer that one too', async () => {
+  setStorage('autoTzFlag', true)
+  practise()
+  await seen('第1问')
+  options()[0]?.click()
+  await seen('第2问')
+  options()[0]?.click()
+  expect(record().answers).toEqual({ 1: 'A' })
+})
+
+test('the parts of a composite question are answered one by one', async () => {
+  setStorage('12-offlineExamData', { answers: { 1: 'A', 2: 'A' } })
+  practise()
+  await seen('案例')
+  options()[1]?.click()
+  await vi.waitFor(() => expect(marks()).toEqual(['correct', 'error', '', '']))
+  options()[2]?.click()
+  await vi.waitFor(() => expect(marks()).toEqual(['correct', 'error', 'correct', '']))
+  expect(record()).toMatchObject({ answers: { 3: { 1: 'B', 2: 'A' } }, errorAnswers: { 3: { 1: 'B' } } })
+})

@@ -1,0 +1,1 @@
+export { default as AnsweringScreen } from './AnsweringScreen.vue'

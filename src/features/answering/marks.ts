@@ -1,0 +1,64 @@
+/** Hidden, collected and starred questions of a bank. Each change reads, changes and writes in one step. */
+import { formatDate } from '@/common/dates'
+import type { paperStorage } from '@/common/paperStorage'
+import type { OfflineExamData } from './types'
+
+type Id = number | string
+type Marked = 'hiddenQuestionIds' | 'collectedQuestionIds'
+
+const dailyLists = { hiddenQuestionIds: 'dailyHiddenQuestions', collectedQuestionIds: 'dailyCollectQuestions' } as const
+
+/** The phone's own calendar day. */
+export const getCurrentDate = (): string => formatDate(Date.now(), false, true, false, false)
+
+export function readRecord(storage: paperStorage): OfflineExamData {
+  return storage.getItem<OfflineExamData | ''>('offlineExamData') || {}
+}
+
+export function changeRecord(storage: paperStorage, change: (record: OfflineExamData) => OfflineExamData): void {
+  storage.setItem('offlineExamData', change(readRecord(storage)))
+}
+
+/** Earlier versions stored some lists as their JSON text. */
+export function readIds(storage: paperStorage, list: Marked | 'simulationErrorIds'): Id[] {
+  const stored = storage.getItem<unknown>(list)
+  try {
+    const ids = typeof stored === 'string' ? JSON.parse(stored || '[]') : stored
+    return Array.isArray(ids) ? ids.filter((id) => id !== '' && id !== null) : []
+  } catch {
+    return []
+  }
+}
+
+export const idSet = (ids: readonly Id[] = []): Set<string> => new Set(ids.map((id) => String(id).trim()))
+
+const without = (ids: readonly Id[] = [], id: Id) => ids.filter((other) => String(other) !== String(id))
+const withId = (ids: readonly Id[] = [], id: Id) => [...without(ids, id), id]
+
+export const isMarked = (storage: paperStorage, list: Marked, id: Id): boolean =>
+  idSet(readIds(storage, list)).has(String(id))
+
+/** Puts a question on a list of the user's or takes it off, there and among today's. */
+export function mark(storage: paperStorage, list: Marked, id: Id, on: boolean): void {
+  const change = on ? withId : without
+  storage.setItem(list, change(readIds(storage, list), id))
+  const daily = dailyLists[list]
+  const today = getCurrentDate()
+  changeRecord(storage, (record) => ({
+    ...record,
+    [daily]: { ...record[daily], [today]: change(record[daily]?.[today], id) },
+  }))
+}
+
+export const starsOf = (storage: paperStorage, id: Id): number => readRecord(storage).questionStarMark?.[id] ?? 0
+
+/** Four and five stars collect the question too; fewer take nothing back. */
+export function setStars(storage: paperStorage, id: Id, stars: number): void {
+  changeRecord(storage, (record) => ({ ...record, questionStarMark: { ...record.questionStarMark, [id]: stars } }))
+  if (stars >= 4 && !isMarked(storage, 'collectedQuestionIds', id)) mark(storage, 'collectedQuestionIds', id, true)
+}
+
+/** The question is no longer one that a mock exam found wrong. */
+export function forgetSimulationError(storage: paperStorage, id: Id): void {
+  storage.setItem('simulationErrorIds', without(readIds(storage, 'simulationErrorIds'), id))
+}

@@ -1,0 +1,53 @@
+/** Turns a stored question into what the card shows: deciphered, parsed, pictures local. */
+import { decryptTitle } from '@/common/ciphers'
+import type { QuestionRecord } from '@/store'
+import type { PreparedQuestion, SubQuestion } from './types'
+
+const LETTERS = ['A', 'B', 'C', 'D']
+
+function parse<T>(value: unknown, empty: T): T {
+  try {
+    return ((typeof value === 'string' ? JSON.parse(value || 'null') : value) ?? empty) as T
+  } catch {
+    return empty
+  }
+}
+
+/** A rate as it is stored, cut (not rounded) to four decimals. */
+export function cutRate(...rates: unknown[]): string {
+  const rate = rates.find((value) => Number(value))
+  return rate === undefined ? '0' : String(rate).replace(/(\.\d{4})\d+$/, '$1')
+}
+
+function optionsOf(option: unknown): PreparedQuestion['options'] {
+  const texts = parse<Record<string, string>>(option, {})
+  return LETTERS.filter((letter) => texts[letter]).map((letter) => ({ option: letter, value: String(texts[letter]) }))
+}
+
+function partsOf(children: unknown): SubQuestion[] {
+  const parts = parse<SubQuestion[]>(children, [])
+  if (!Array.isArray(parts)) return []
+  return parts.map((part) => ({ ...part, option: parse(part.option, []) }))
+}
+
+const prepared = new WeakMap<QuestionRecord, PreparedQuestion>()
+
+/** Done when the question is first needed, and kept for as long as its bank is loaded. */
+export function prepareQuestion(record: QuestionRecord): PreparedQuestion {
+  const known = prepared.get(record)
+  if (known) return known
+  const question: PreparedQuestion = {
+    id: record.id,
+    type: Number(record.type),
+    title: decryptTitle(record.title ?? ''),
+    title_img: record.title_img ?? '',
+    options: optionsOf(record.option),
+    rightkey: String(record.rightkey ?? ''),
+    analysis: record.ai_analysis ?? '',
+    star: Number(record.star) || 0,
+    errorRate: cutRate(record.error_rate, record.errorRate),
+    children: Number(record.type) === 7 ? partsOf(record.children) : [],
+  }
+  prepared.set(record, question)
+  return question
+}

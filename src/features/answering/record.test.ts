@@ -1,0 +1,132 @@
+import { expect, test } from 'vitest'
+import type { QuestionRecord } from '@/store'
+import { applyAnswer, forgetErrors, type GivenAnswer, OPEN, RIGHT, statusOf, WRONG, type Writes } from './record'
+import { forgetAnswers } from './resetRun'
+import { runs } from './runs'
+import type { OfflineExamData } from './types'
+
+const TODAY = '2027-01-01'
+const given = (right: boolean, more: Partial<GivenAnswer> = {}): GivenAnswer => ({
+  questionId: 5,
+  letter: right ? 'A' : 'B',
+  right,
+  position: 3,
+  total: 9,
+  ...more,
+})
+const writesOf = (screen: keyof typeof runs, pageType: string) => runs[screen][pageType]?.writes as Writes
+const wrongBefore: OfflineExamData = {
+  answers: { 5: 'B', 6: 'C' },
+  errorAnswers: { 5: 'B', 6: 'C' },
+  errorAnswer: { 5: 'B' },
+  errorCounts: { 5: 5 },
+  dailyErrors: { [TODAY]: { 5: 'B' }, '2026-12-31': { 6: 'C' } },
+}
+
+test.each([
+  [
+    'ordered practice, right: forgiven everywhere',
+    writesOf('exercise-answer', 'notDone'),
+    true,
+    {
+      answers: { 5: 'A', 6: 'C' },
+      errorAnswers: { 6: 'C' },
+      errorAnswer: {},
+      errorCounts: { 5: 5 },
+      dailyErrors: { [TODAY]: {} },
+      correctQuestionIds: ['5'],
+      correctCount: 1,
+      progress: { currIndex: 3 },
+    },
+  ],
+  [
+    'chapter practice, right: the ordered practice keeps its own wrong answer',
+    writesOf('exercise-answer', 'zhangjie'),
+    true,
+    { errorAnswers: { 6: 'C' }, errorAnswer: { 5: 'B' } },
+  ],
+  [
+    'ordered practice, wrong for the sixth time',
+    writesOf('exercise-answer', 'notDone'),
+    false,
+    { errorAnswer: { 5: 'B' }, errorCounts: { 5: 5 }, dailyErrors: { [TODAY]: { 5: 'B' } } },
+  ],
+  [
+    'a filtered list, right: forgives nothing, remembers the answer',
+    writesOf('exercise-answers', 'newque'),
+    true,
+    {
+      answers: { 5: 'A', 6: 'C' },
+      errorAnswers: { 5: 'B', 6: 'C' },
+      simplifyanswers: { 5: 'A' },
+      newqueAnswers: { 5: 'A' },
+      progress: { currIndex: 3, simplifycurrIndex: 3, totalNum: 9 },
+    },
+  ],
+  [
+    'the sprint set, wrong: only its own record',
+    writesOf('exercise-answers', '500weizuo'),
+    false,
+    { answers: { 5: 'B', 6: 'C' }, simplifyanswers: { 5: 'B' }, simplifyerrorAnswers: { 5: 'B' } },
+  ],
+] satisfies [string, Writes, boolean, OfflineExamData][])('%s', (_, writes, right, changed) => {
+  expect(applyAnswer(wrongBefore, given(right), writes, TODAY)).toMatchObject(changed)
+})
+
+test("a composite question's parts stay together and never pass for questions of their own", () => {
+  const writes = writesOf('exercise-answer', 'notDone')
+  let record = applyAnswer({}, given(false, { questionId: 70, subId: 1 }), writes, TODAY)
+  record = applyAnswer(record, given(true, { questionId: 70, subId: 2 }), writes, TODAY)
+  expect(record.answers).toEqual({ 70: { 1: 'B', 2: 'A' } })
+  expect(record.errorAnswers).toEqual({ 70: { 1: 'B' } })
+  expect(record.correctQuestionIds).toEqual(['70-2'])
+})
+
+test('a question taken off the wrong ones leaves every list that would bring it back, but stays done', () => {
+  const record = { ...wrongBefore, simplifyerrorAnswers: { 5: 'B' }, myErrorAnswers: { 5: 'B' } }
+  expect(forgetErrors(record, 5, TODAY)).toMatchObject({
+    answers: { 5: 'B' },
+    errorAnswers: { 6: 'C' },
+    simplifyerrorAnswers: {},
+    myErrorAnswers: {},
+    errorCounts: {},
+    dailyErrors: { [TODAY]: {} },
+  })
+})
+
+test('a chapter starts over; the rest of the bank and the wrong answers stay', () => {
+  const record = { ...wrongBefore, correctQuestionIds: ['5', '5-1', '6'], correctCount: 3 }
+  const run = runs['exercise-answer'].zhangjie
+  expect(run && forgetAnswers(record, run, new Set(['5']))).toMatchObject({
+    answers: { 6: 'C' },
+    errorAnswers: { 5: 'B' },
+    correctQuestionIds: ['6'],
+    correctCount: 1,
+  })
+})
+
+test.each([
+  ['A', RIGHT],
+  ['B', WRONG],
+  [undefined, OPEN],
+])('a question answered %s has status %s', (answer, status) => {
+  expect(statusOf({ id: 1, type: 1, title: '', rightkey: 'A' }, answer)).toBe(status)
+})
+
+test.each([
+  [{}, OPEN],
+  [{ 1: 'A' }, RIGHT],
+  [{ 1: 'A', 2: 'A' }, WRONG],
+  [{ 1: 'A', 2: 'B' }, RIGHT],
+])('a composite question answered %o has status %s', (answer, status) => {
+  const pairs = [
+    { id: 1, rightkey: 'A' },
+    { id: 2, rightkey: 'B' },
+  ]
+  const forms: Partial<QuestionRecord>[] = [
+    { rightkey: pairs },
+    { rightkey: JSON.stringify(pairs) },
+    { rightkey: '', children: JSON.stringify(pairs) },
+  ]
+  for (const form of forms) expect(statusOf({ id: 70, type: 7, title: '', ...form }, answer)).toBe(status)
+})

@@ -1,0 +1,122 @@
+/**
+ * What the screen shows around the current question: marks, note, comments, knowledge point. One handler runs
+ * whenever the question changes, however it changed; replies that belong to a former one are dropped.
+ */
+import { reactive, watch } from 'vue'
+import { checkNetwork } from '@/common/network'
+import { noteOf } from '@/common/notes'
+import { userId } from '@/common/session'
+import { onPage } from '@/platform/page'
+import { getComments, getKnowledge, getNote, getOpenBreakings, type KnowledgePoint } from './api'
+import { isMarked, mark, setStars, starsOf } from './marks'
+import type { RunState } from './useRun'
+
+/** What a swipe starts on the network waits until the swipe has settled. */
+const SETTLED_AFTER = 300
+
+const nothing = () => ({
+  hidden: false,
+  collected: false,
+  stars: 0,
+  note: '',
+  noteId: '' as number | string,
+  comments: undefined as number | undefined,
+  knowledge: undefined as KnowledgePoint | undefined,
+  /** A request to have it explained in depth still waits for its answer */
+  breaking: false,
+})
+
+export function useCurrentQuestion({ current, storage, run, query }: RunState) {
+  const facts = reactive(nothing())
+  let settling: ReturnType<typeof setTimeout> | undefined
+
+  function readPhone(id: number) {
+    const note = noteOf(id)
+    Object.assign(facts, {
+      hidden: isMarked(storage, 'hiddenQuestionIds', id),
+      collected: isMarked(storage, 'collectedQuestionIds', id),
+      stars: starsOf(storage, id),
+      note: note?.note ?? '',
+      noteId: note?.id ?? '',
+    })
+    return note
+  }
+
+  /** What the card of another question shows until that is the current one. */
+  const factsAhead = (id: number): Pick<typeof facts, 'stars' | 'note'> => ({
+    stars: starsOf(storage, id),
+    note: noteOf(id)?.note ?? '',
+  })
+
+  async function askBackEnd(id: number, noteIsNewer: boolean) {
+    if (!(await checkNetwork())) return
+    const take = <Reply>(request: Promise<Reply>, use: (reply: Reply) => void) =>
+      request.then(
+        (reply) => current.value?.id === id && use(reply),
+        (error) => console.error(`question ${id}`, error),
+      )
+    take(getComments(id), ({ data }) => {
+      facts.comments = data?.results?.length || undefined
+    })
+    take(getKnowledge(id), ({ results = [] }) => {
+      facts.knowledge = results[0]?.point_get
+    })
+    if (userId() === '') return
+    if (!noteIsNewer) {
+      take(getNote(id), ({ results }) => {
+        if (!results) return
+        facts.note = results[0]?.note ?? ''
+        facts.noteId = results[0]?.id ?? ''
+      })
+    }
+    if (run?.breaking) {
+      take(getOpenBreakings(id), ({ results = [] }) => {
+        facts.breaking = results.length > 0
+      })
+    }
+  }
+
+  function refresh() {
+    clearTimeout(settling)
+    const id = current.value?.id
+    if (id === undefined) return
+    const note = readPhone(id)
+    // a note that the cloud doesn't have yet is the question's note
+    settling = setTimeout(() => askBackEnd(id, Boolean(note?.unsent)), SETTLED_AFTER)
+  }
+
+  watch(
+    () => current.value?.id,
+    () => {
+      Object.assign(facts, nothing())
+      refresh()
+    },
+    { immediate: true },
+  )
+  onPage('show', refresh) // a note or a breaking request may have been written on another page
+  onPage('unload', () => clearTimeout(settling))
+
+  const toggle = (fact: 'hidden' | 'collected', list: 'hiddenQuestionIds' | 'collectedQuestionIds') => (): boolean => {
+    const id = current.value?.id
+    if (id === undefined) return false
+    facts[fact] = !facts[fact]
+    mark(storage, list, id, facts[fact])
+    return facts[fact]
+  }
+
+  return {
+    facts,
+    factsAhead,
+    isClassRun: query.qtype === 'teacher',
+    toggleHidden: toggle('hidden', 'hiddenQuestionIds'),
+    toggleCollected: toggle('collected', 'collectedQuestionIds'),
+    saveStars(stars: number) {
+      const id = current.value?.id
+      if (id === undefined) return
+      setStars(storage, id, stars)
+      readPhone(id)
+    },
+  }
+}
+
+export type CurrentQuestion = ReturnType<typeof useCurrentQuestion>

@@ -1,0 +1,73 @@
+/** What the user does with the current question besides answering it. */
+import { noMultipleClicks } from '@/common/clickGuards'
+import { requireNetwork } from '@/common/network'
+import { openPage } from '@/platform/pageStack'
+import { toast } from '@/platform/toast'
+import { prepareQuestion } from './prepareQuestion'
+import type { CurrentQuestion } from './useCurrentQuestion'
+import type { RunState } from './useRun'
+
+export const OFFLINE = '离线模式下 该功能不可用'
+
+/** Milliseconds: as long as the user needs to see which question has come up */
+const DELETE_PAUSE = 500
+
+export function useQuestionTools(
+  { current, questions, query, removeCurrent }: RunState,
+  { facts, toggleHidden, toggleCollected }: CurrentQuestion,
+  leave: () => void,
+) {
+  const taps = { noClick: true }
+  let indeleting = false
+
+  const toggler = (toggle: () => boolean, texts: { on: string; off: string; none: string }) => () =>
+    noMultipleClicks.call(taps, () => {
+      if (!current.value) toast(texts.none)
+      else toast(toggle() ? texts.on : texts.off, { duration: 1000 })
+    })
+
+  function handleDelete() {
+    if (indeleting) return
+    if (!current.value) return toast('未找到目标题目')
+    indeleting = true
+    removeCurrent()
+    const left = questions.value.length
+    toast(left ? '删除成功' : '已全部删除', { duration: left ? 1000 : 1500 })
+    setTimeout(() => {
+      indeleting = false
+      if (!left) leave()
+    }, DELETE_PAUSE)
+  }
+
+  /** Both for a new note and for the one that is there. */
+  function editNote() {
+    const question = current.value
+    if (!question) return
+    openPage('/pages/exercise/exercise-note/add-exercise/add-exercises', {
+      id: question.id,
+      noteId: facts.note && facts.noteId,
+      contentsId: query.id,
+      question: JSON.stringify({ ...question, title: prepareQuestion(question).title }),
+    })
+  }
+
+  async function doCorrect() {
+    const id = current.value?.id
+    if (await requireNetwork(OFFLINE)) openPage('/pages/exercise/error-correction/error-correction', { id })
+  }
+
+  function goStgp() {
+    const id = current.value?.id
+    if (id !== undefined && !facts.breaking)
+      openPage('/pages/exercise/my-errors/question-breaking/question-breaking', { id })
+  }
+
+  return {
+    yincang: toggler(toggleHidden, { on: '隐藏成功', off: '取消隐藏成功', none: '无隐藏内容哦' }),
+    handleCollect: toggler(toggleCollected, { on: '收藏成功', off: '取消收藏成功', none: '无收藏内容哦' }),
+    handleDelete,
+    editNote,
+    doCorrect,
+    goStgp,
+  }
+}

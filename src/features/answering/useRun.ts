@@ -1,0 +1,218 @@
+/** One run through a list: its questions, the place, the mode, and what an answer does. */
+import { computed, reactive, ref, shallowReactive, shallowRef, triggerRef } from 'vue'
+import { tellFailure } from '@/common/ajax'
+import { paperStorage } from '@/common/paperStorage'
+import type { QuestionSlot } from '@/components/jump-grid/slots'
+import { usePageQuery } from '@/platform/page'
+import { goBack } from '@/platform/pageStack'
+import { getStorage, setStorage } from '@/platform/storage'
+import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { $store, type QuestionRecord } from '@/store'
+import { changeRecord, forgetSimulationError, getCurrentDate, mark } from './marks'
+import { openRun, slotsOf } from './openRun'
+import { prepareQuestion } from './prepareQuestion'
+import { applyAnswer, forgetErrors, statusOf } from './record'
+import { resetRun } from './resetRun'
+import { runs, type Screen } from './runs'
+import type { AnswerMap, SubQuestion } from './types'
+
+export const PRACTISE = 1
+export const RECITE = 2
+export const ASSIST = 3
+
+/** Milliseconds in which another tap is the second one of a double tap */
+const DOUBLE_TAP = 300
+
+/** The records of all class papers and tests, which belong to no bank of the user's. */
+const CLASS_RECORDS = 999
+
+function storageOf(screen: Screen, { id, storageId = '', qtype }: ReturnType<typeof usePageQuery>) {
+  // without an id the list is empty, and nothing is recorded
+  const own = id ?? CLASS_RECORDS
+  if (screen === 'exercise-answers') return new paperStorage(own)
+  if (qtype === 'teacher') return new paperStorage(CLASS_RECORDS)
+  return new paperStorage(['', '0', '1', '2'].includes(storageId) ? own : storageId)
+}
+
+const titleOf = ({ pageType, subject, name }: ReturnType<typeof usePageQuery>): string =>
+  (pageType === 'zhangjie' ? subject : (name ?? subject)) || getStorage('selectTitleName')
+
+export function useRun(screen: Screen) {
+  const query = usePageQuery()
+  const run = runs[screen][query.pageType ?? '']
+  const storage = storageOf(screen, query)
+  const titleName = titleOf(query)
+
+  const questions = shallowRef<(QuestionRecord | undefined)[]>([])
+  const slots = shallowRef<QuestionSlot[]>([])
+  /** What the cards show as answered */
+  const answers = shallowReactive<AnswerMap>({})
+  const index = ref(0)
+  const testType = ref(run?.recites ? RECITE : PRACTISE)
+  const total = ref(Number(query.num) || 0)
+  const autoTz = ref(getStorage('autoTzFlag') === true)
+  /** Of this visit, for its summary; each part of a composite question counts */
+  const visit = reactive({ start: Date.now(), answered: 0, wrong: 0 })
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  /** The question that was needed last could not be fetched */
+  const fetchFailed = ref(false)
+  let load: ((place: number) => Promise<void>) | undefined
+  let fetching = false
+  let movedOnAt = 0
+
+  const current = computed(() => questions.value[index.value])
+
+  async function open() {
+    const bank = $store.currentBankQuestions
+    if (Array.isArray(bank)) toast('请先选择有效的题库')
+    if (Array.isArray(bank) || !run) {
+      state.value = 'ready'
+      return
+    }
+    state.value = 'loading'
+    if (run.source) showLoading('加载中，请稍后')
+    try {
+      const opened = await openRun(screen, run, bank, storage, query)
+      load = opened.load
+      questions.value = opened.questions
+      Object.assign(answers, opened.answers)
+      slots.value = slotsOf(opened, run)
+      const { length } = opened.questions
+      // an opener that counted the parts of composite questions passes too small a number
+      total.value = run.counter === 'length' || query.qtype === 'teacher' ? length : Math.max(total.value, length)
+      index.value = opened.start
+      state.value = 'ready'
+      if (!opened.questions.length && query.pageType === 'yicuo') toast('暂无易错题目')
+    } catch (error) {
+      tellFailure(error)
+      state.value = 'failed'
+    } finally {
+      if (run.source) hideLoading()
+    }
+  }
+
+  async function fetchAt(place: number) {
+    if (!load || fetching) return // one page at a time
+    fetching = true
+    await load(place).catch((error) => console.error(`question ${place + 1}`, error))
+    fetching = false
+    fetchFailed.value = !questions.value[place]
+    triggerRef(questions)
+  }
+
+  /** The question of a place as the card shows it; one that is still on the back end is fetched. */
+  function questionAt(place: number) {
+    const record = questions.value[place]
+    if (record) return prepareQuestion(record)
+    if (place in questions.value && !fetchFailed.value) fetchAt(place)
+    return undefined
+  }
+
+  function moveTo(place: number) {
+    fetchFailed.value = false
+    index.value = Math.max(0, Math.min(place, questions.value.length - 1))
+  }
+
+  function takeOut(place: number) {
+    questions.value = questions.value.toSpliced(place, 1)
+    slots.value = slots.value.toSpliced(place, 1)
+    total.value = Math.max(0, total.value - 1)
+    moveTo(index.value)
+  }
+
+  /** Takes the current question off the list of wrong or collected ones, and out of the records behind it. */
+  function removeCurrent() {
+    const question = current.value
+    if (!question) return
+    if (run?.rule === 'myCollect') {
+      mark(storage, 'collectedQuestionIds', question.id, false)
+      changeRecord(storage, ({ collectAnswers: { [question.id]: _gone, ...rest } = {}, ...record }) => ({
+        ...record,
+        collectAnswers: rest,
+      }))
+    } else {
+      changeRecord(storage, (record) => forgetErrors(record, question.id, getCurrentDate()))
+      if (query.type === 'test_total') forgetSimulationError(storage, question.id)
+    }
+    takeOut(index.value)
+  }
+
+  /** Judges a tap on an option and records it. Taps that answer nothing, such as a second one, are ignored. */
+  function selectOption(letter: string, part?: SubQuestion) {
+    const question = current.value
+    if (!question || !run || run.recites || testType.value !== PRACTISE) return
+    // meant for the question that has just gone
+    if (Date.now() - movedOnAt < DOUBLE_TAP) return
+    const earlier = answers[question.id]
+    if (part ? run.solvesParts || (typeof earlier === 'object' && part.id in earlier) : earlier) return
+
+    const right = letter === String((part ?? question).rightkey)
+    const place = index.value
+    const given = {
+      questionId: question.id,
+      subId: part?.id,
+      letter,
+      right,
+      position: place + 1,
+      total: questions.value.length,
+    }
+    changeRecord(storage, (record) => applyAnswer(record, given, run.writes, getCurrentDate()))
+
+    const answer = part ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter } : letter
+    answers[question.id] = answer
+    visit.answered++
+    if (!right) visit.wrong++
+    const slot = slots.value[place]
+    if (slot) slots.value = slots.value.with(place, { ...slot, status: statusOf(question, answer) })
+
+    if (!right || part) return
+    if (run.rule === 'myError' && query.deleteError === 'yes') {
+      removeCurrent()
+      if (!questions.value.length) goBack()
+    } else if (autoTz.value) moveTo(place + 1)
+    else return
+    movedOnAt = Date.now()
+  }
+
+  /** Starts the list over; answers that it brought with it go too. Tells whether it did. */
+  async function reset(): Promise<boolean> {
+    if (!run || !(await resetRun(run, query, storage, questions.value))) return false
+    for (const id of Object.keys(answers)) delete answers[id]
+    slots.value = slots.value.map((slot) => ({ ...slot, status: 3 }))
+    index.value = 0
+    return true
+  }
+
+  function switchTz(on: boolean) {
+    autoTz.value = on
+    setStorage('autoTzFlag', on)
+  }
+
+  return {
+    query,
+    run,
+    storage,
+    titleName,
+    isEnglish: titleName.includes('英语'),
+    questions,
+    slots,
+    answers,
+    index,
+    current,
+    testType,
+    fetchFailed,
+    total,
+    autoTz,
+    visit,
+    state,
+    open,
+    questionAt,
+    moveTo,
+    removeCurrent,
+    selectOption,
+    reset,
+    switchTz,
+  }
+}
+
+export type RunState = ReturnType<typeof useRun>

@@ -1,0 +1,64 @@
+/** The user's notes on the back end. The phone's own list is `common/notes.ts`; the two are never merged. */
+import { $http } from '@/common/ajax'
+import { userId } from '@/common/session'
+
+export interface CloudNote {
+  id: number
+  note: string
+  /** Addresses joined by commas */
+  imgs: string | null
+  /** 1: the user has asked for an AI supplement */
+  note_type: 0 | 1
+  /** The supplement as Markdown, once it is there */
+  ai_content: string | null
+  /** Of the supplement: 0 not delivered, 1 delivered, 2 opened */
+  status: 0 | 1 | 2
+  note_time: string
+  /** null: a free note */
+  question: number | null
+  question_get: Record<string, unknown>
+  /** null: in no folder */
+  folder: number | null
+}
+
+export interface NoteFolder {
+  id: number
+  name: string
+  note_count: number
+}
+
+type Changes = Partial<Pick<CloudNote, 'note' | 'imgs' | 'note_type' | 'ai_content' | 'status' | 'note_time'>>
+type NewNote = Pick<CloudNote, 'note' | 'note_type'> & { question?: number | string; imgs?: string }
+
+const PAGE = 10
+const NOTES = '/services/api/user_note/'
+const FOLDERS = '/services/api/user_folder/'
+
+/** A page of notes, the newest first; `page` counts from 1. */
+export const listNotes = (page: number, folder?: number) =>
+  $http.get<{ count: number; results: CloudNote[] }>(NOTES, {
+    user: userId(),
+    ordering: '-id',
+    limit: PAGE,
+    offset: (page - 1) * PAGE,
+    page,
+    folder,
+  })
+
+export const readNote = (id: number | string) => $http.get<{ results: CloudNote[] }>(NOTES, { id })
+export const createNote = (note: NewNote) => $http.post(NOTES, note)
+export const updateNote = (id: number | string, changes: Changes) => $http.put(`${NOTES}${id}/`, changes)
+export const deleteNote = (id: number | string) => $http.delete(`${NOTES}${id}/`, {})
+export const deleteNotes = (ids: number[]) => $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {})
+export const clearNotes = () => $http.post('/services/api/clear_user_note/', {})
+
+export const countNotes = () =>
+  $http.get<{ data?: { total_count: number; today_count: number } }>('/services/api/get_user_note_summary/')
+
+export const listFolders = (limit = 20) => $http.get<{ results: NoteFolder[] }>(FOLDERS, { user: userId(), limit })
+export const createFolder = (name: string) => $http.post(FOLDERS, { user: userId(), name })
+export const renameFolder = (id: number, name: string) => $http.put(`${FOLDERS}${id}/`, { user: userId(), name })
+/** Its notes stay, in no folder. */
+export const deleteFolder = (id: number) => $http.delete(`${FOLDERS}${id}/`, {})
+export const moveNotes = (notes: number[], folder: number) =>
+  $http.post('/services/api/batch_move_to_user_folder/', { folder_id: folder, notes })
