@@ -18,5 +18,10 @@ export default defineConfig({
     locale: 'zh-CN',
     launchOptions,
   },
-  webServer: { command: 'npx vite preview --bypass-lock', env: { PORT: String(port) }, port, reuseExistingServer: false },
+  webServer: {
+    command: 'npx vite preview --bypass-lock',
+    env: { PORT: String(port) },
+    port,
+    reuseExistingServer: false,
+  },
 })

@@ -43,7 +43,10 @@ beforeEach(() => {
     root.remove()
   }
 })
-afterEach(() => unmount())
+afterEach(() => {
+  unmount()
+  document.documentElement.classList.remove('landscape')
+})
 
 const devtools = cdp() as unknown as { send(method: string, values: object): Promise<void> }
 const touch = (type: string, ...touchPoints: { x: number; y: number }[]) =>
@@ -136,5 +139,4 @@ test('the page moves the slides too, whatever they are doing', async () => {
 test('on a phone held upright a landscape page is swiped in its own direction', async () => {
   document.documentElement.classList.add('landscape')
   expect(await after(() => swipe(0, -150, 400))).toMatchObject({ told: 'touch 1', seen: '2' })
-  document.documentElement.classList.remove('landscape')
 })

@@ -4,6 +4,7 @@
  * every page that opens meanwhile sees its progress.
  */
 import { reactive, readonly } from 'vue'
+import { userId } from '@/common/session'
 import { unpack } from '@/platform/files'
 import { download } from '@/platform/http'
 import { toast } from '@/platform/toast'
@@ -151,7 +152,8 @@ async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
       toast('数据刷新失败，请手动重新选择', { duration: 2000 })
     })
   }
-  if (isNew) await unlessStopped(signal, restoreRecords(name, signal))
+  // a guest has saved nothing that could come back
+  if (isNew && userId() !== '') await unlessStopped(signal, restoreRecords(name, signal))
 }
 
 /** Starts the job, unless one is running. `fallback` is the user's sentence for a failure without words of its own. */
