@@ -15,7 +15,8 @@ interface ImportMetaEnv {
 /** Offered in workers only, which the types of pages leave out. */
 interface FileSystemFileHandle {
   createSyncAccessHandle(): Promise<{
-    write(content: Uint8Array): number
+    getSize(): number
+    write(content: Uint8Array, options?: { at: number }): number
     truncate(size: number): void
     close(): void
   }>

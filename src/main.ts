@@ -8,15 +8,16 @@ import { applyFontSize } from './common/fontSize'
 import { forceSignOut } from './features/session'
 import { leaveApp } from './platform/address'
 import { onDatabaseTaken, select } from './platform/database'
-import { closeSplash, restartApp, useMouseAsTouch } from './platform/device'
+import { closeSplash, restartApp, useKeysAsTaps, useMouseAsTouch } from './platform/device'
 import { listFiles } from './platform/files'
 import { showModal } from './platform/modal'
 import { setUpPages } from './platform/pageStack'
 import * as storage from './platform/storage'
 import { toast } from './platform/toast'
+import { scrollTurnedPages } from './platform/turnedScroll'
 import { entryRoute, homeRoute, routes, tabs } from './routes'
 import { installServices } from './services'
-import { settings } from './settings'
+import { released } from './settings'
 import { $store } from './store'
 
 await storage.openStorage().catch((error) => {
@@ -26,9 +27,11 @@ await storage.openStorage().catch((error) => {
   throw error
 })
 
-if (settings.released) {
+if (released) {
   console.log = () => {}
   console.error = () => {}
+  // its buttons drop the questions of every bank
+  delete routes['/pages/ceshiDb/ceshiDb']
 } else {
   // for tests, and for looking into a running app
   Object.assign(window, {
@@ -46,6 +49,7 @@ if (settings.released) {
 }
 
 onDatabaseTaken(async () => {
+  storage.closeStorage()
   while (!(await showModal({ title: '应用已在另一个窗口打开', cancel: null, confirm: '在此窗口继续' }))) {
     // a back press is no answer: without its database this window can't go on
   }
@@ -55,6 +59,8 @@ onSessionEnd(forceSignOut)
 storage.onStorageFailure(() => toast('答题记录保存失败'))
 applyFontSize()
 useMouseAsTouch()
+useKeysAsTaps()
+scrollTurnedPages()
 setUpPages({ routes, tabs: tabs.map((tab) => tab.route), entry: entryRoute, home: homeRoute }, leaveApp)
 
 const app = createApp(App)

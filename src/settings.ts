@@ -1,10 +1,10 @@
 const env = import.meta.env
 
-/** An address without a host stands on the app's own. Plain HTTP is for this machine alone. */
-export function hostAddress(value: string, own = location.origin): string {
-  const url = new URL(value, own)
+/** An address without a host stands on the app's own. Plain HTTP to any other is for this machine alone. */
+function hostAddress(value: string): string {
+  const url = new URL(value, location.origin)
   const thisMachine = ['localhost', '127.0.0.1', '[::1]'].includes(url.hostname)
-  if (url.protocol === 'http:' && !thisMachine) url.protocol = 'https:'
+  if (url.protocol === 'http:' && url.origin !== location.origin && !thisMachine) url.protocol = 'https:'
   return url.href
 }
 
@@ -26,7 +26,8 @@ export const settings = {
   wechatCorpId: env.VITE_WECHAT_CORP_ID,
   /** Takes reports of errors in questions */
   contactWechat: env.VITE_CONTACT_WECHAT,
-
-  standIns: env.VITE_STAND_INS === '1',
-  released: env.VITE_RELEASED === '1',
 }
+
+/** Constants of their own: so a build holds no way to what they switch off. */
+export const released = import.meta.env.VITE_RELEASED === '1'
+export const standIns = import.meta.env.VITE_STAND_INS === '1' && !released

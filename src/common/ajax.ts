@@ -21,13 +21,16 @@ type Flags = [
   quiet?: boolean,
 ]
 
+const NO_REPLY = '网络异常，请稍后重试'
+const BROKEN = '服务器开小差了'
+
 /** The user has already been told of this failure. */
 class ToldError extends Error {}
 
 /** The one place that turns a call that failed into a sentence. Gives false, for a caller that asks for success. */
 export function tellFailure(error: unknown): false {
   console.error(error)
-  if (!(error instanceof ToldError)) toast('网络异常，请稍后重试')
+  if (!(error instanceof ToldError)) toast(NO_REPLY)
   return false
 }
 
@@ -42,6 +45,12 @@ export function onSessionEnd(end: () => void): void {
 export function done(reply: { code?: number | string }): boolean {
   return [undefined, null, '', 0, 200, '200'].includes(reply.code)
 }
+
+/** What a refusal tells the user: the back end's own words, where it has any. */
+export const reasonOf = (reply: { msg?: string }): string => reply.msg || BROKEN
+
+/** The sign-in page of a ship's network, for one, comes in place of every reply. */
+const isWebPage = (body: unknown) => typeof body === 'string' && /^\s*<(!doctype|html)/i.test(body)
 
 export function geturl(path: string): string {
   if (path.startsWith('http')) return path
@@ -69,16 +78,18 @@ async function request<Fields>(
   if (token !== undefined) headers.Authorization = `Bearer ${token}`
 
   if (masked) showLoading('加载中')
+  // some callers show the user what a failure says
+  const noReply = (cause: unknown) => new Error(NO_REPLY, { cause })
   const reply = await send({ method, url: address, headers, data })
     .catch((cause) => {
-      // some callers show the user what a failure says
-      throw new Error('网络异常，请稍后重试', { cause })
+      throw noReply(cause)
     })
     .finally(() => masked && hideLoading())
   if (reply.status >= 500) {
-    if (!quiet) toast('服务器开小差了', { duration: 2000 })
-    throw new ToldError('服务器开小差了', { cause: `${address}: status ${reply.status}` })
+    if (!quiet) toast(BROKEN, { duration: 2000 })
+    throw new ToldError(BROKEN, { cause: `${address}: status ${reply.status}` })
   }
+  if (isWebPage(reply.body)) throw noReply(`${address}: a web page`)
 
   const body = reply.body as ApiResponse<Fields>
   const code = body?.code
@@ -86,7 +97,7 @@ async function request<Fields>(
     // a guest has no session to end, and a late reply for an earlier token says nothing about this one
     if (token && token === getStorage('token')) endSession()
   } else if (code && ![200, '200', 401, 1].includes(code) && !noToast) {
-    toast(body.msg ?? '')
+    toast(reasonOf(body))
   }
   return body
 }

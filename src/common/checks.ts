@@ -1,5 +1,6 @@
 /** Ordered checks of a form: each row is a test and the text that the user reads when it fails. */
-import { computed, ref } from 'vue'
+import { computed, nextTick, ref } from 'vue'
+import { focusFirstError } from '@/platform/device'
 import { toast } from '@/platform/toast'
 
 export interface Check<Field extends string = string> {
@@ -30,7 +31,9 @@ export function useFieldChecks<Field extends string>(checks: () => Check<Field>[
     errors,
     pass(): boolean {
       attempted.value = true
-      return Object.keys(errors.value).length === 0
+      const passes = Object.keys(errors.value).length === 0
+      if (!passes) void nextTick(focusFirstError)
+      return passes
     },
     /** The fields are shown anew, as if nobody had tried yet */
     reset(): void {

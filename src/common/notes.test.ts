@@ -18,7 +18,7 @@ beforeEach(clearLocalNotes)
 const texts = () => getNotes().map(({ note }) => note)
 
 test('a question has one note, which keeps its place; a map of earlier versions becomes a list', () => {
-  setStorage('noteQuestionIds', { 12: 'a', 13: 'b' })
+  setStorage('noteQuestionIds', { 12: 'a', 13: { note: 'b' } })
   saveLocalNote('new', '12', undefined)
   saveLocalNote('c', '14', undefined)
   expect(texts()).toEqual(['new', 'b', 'c'])

@@ -34,15 +34,21 @@ let lastId = 0
 /** Deletes go by id, so two notes of one millisecond must differ. */
 const newId = (kind: 'note' | 'old', now: number) => `${kind}_${now}_${lastId++ % 1000}`
 
-/** Earlier versions kept the texts by question id. */
-function fromMap(map: Record<string, unknown>, now: number): LocalNote[] {
-  return Object.entries(map)
-    .filter(([, note]) => typeof note === 'string')
-    .map(([related_id, note]) => ({ id: newId('old', now), note: String(note), note_time: timeOf(now), related_id }))
+/** Earlier versions kept the texts by question id, and here and there a whole entry. */
+type NoteMap = Record<string, string | Partial<LocalNote>>
+
+function fromMap(map: NoteMap, now: number): LocalNote[] {
+  return Object.entries(map).map(([related_id, value]) => ({
+    id: newId('old', now),
+    note: '',
+    note_time: timeOf(now),
+    related_id,
+    ...(typeof value === 'string' ? { note: value } : value),
+  }))
 }
 
 export function getNotes(): LocalNote[] {
-  const stored = getStorage<LocalNote[] | Record<string, unknown> | ''>(LIST) || []
+  const stored = getStorage<LocalNote[] | NoteMap | ''>(LIST) || []
   if (Array.isArray(stored)) return stored
   const notes = fromMap(stored, Date.now())
   setStorage(LIST, notes)
@@ -58,7 +64,7 @@ function write(notes: LocalNote[]): void {
   calculateTodayNoteCount(notes)
 }
 
-export function calculateTodayNoteCount(notes: LocalNote[]): void {
+function calculateTodayNoteCount(notes: LocalNote[]): void {
   const today = timeOf(Date.now()).slice(0, 10)
   setStorage(STATISTICS, {
     ...getStorage<NoteStatistics>(STATISTICS),

@@ -2,6 +2,7 @@
 import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { $http, type ApiResponse } from './ajax'
+import { claimNotes } from './notes'
 
 /** The entries that make up a session and go when it ends. */
 export const sessionKeys = [
@@ -33,6 +34,7 @@ export function storeUser(user: UserInfo): void {
   setStorage('userInfo', user)
   setStorage('userDetail', user.userDetail)
   setStorage('user_id', user.userDetail.id)
+  claimNotes(user.userDetail.id)
 }
 
 /** By the token they carry: the app and its home tab both ask at the start. */

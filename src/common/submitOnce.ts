@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { onPage } from '@/platform/page'
+import { topPage } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { tellFailure } from './ajax'
 
@@ -26,9 +27,15 @@ export function useSubmitOnce<Arguments extends unknown[]>(work: (...given: Argu
   return { busy, submit }
 }
 
-/** Shows a success long enough to be read, then leaves. */
-export function succeed(text: string, wait: number, leave: () => void, icon: 'success' | undefined = 'success'): true {
-  toast(text, { icon, duration: wait })
-  setTimeout(leave, wait)
+/** Leaves once the text on the screen has been read, unless the user has left by then. */
+export function leaveAfter(wait: number, leave: () => void): true {
+  const page = topPage()
+  setTimeout(() => topPage() === page && leave(), wait)
   return true
+}
+
+/** Shows a success long enough to be read, then leaves. */
+export function succeed(text: string, wait: number, leave: () => void): true {
+  toast(text, { icon: 'success', duration: wait })
+  return leaveAfter(wait, leave)
 }

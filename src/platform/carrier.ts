@@ -1,5 +1,5 @@
 /** The carrier's one-click sign-in: it confirms the number of the phone's SIM card in a view of its own. */
-import { settings } from '@/settings'
+import { standIns } from '@/settings'
 
 export interface CarrierViewOptions {
   /** The carrier's own terms are shown with a tick box, in this state and size */
@@ -16,5 +16,5 @@ export interface Carrier {
 
 /** None where the phone has no such service. */
 export async function findCarrier(): Promise<Carrier | undefined> {
-  return settings.standIns ? (await import('./stand-ins/carrier')).carrier : undefined
+  return standIns ? (await import('./stand-ins/carrier')).carrier : undefined
 }

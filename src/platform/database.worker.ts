@@ -31,6 +31,13 @@ async function takeFiles() {
 
 let files: ReturnType<typeof takeFiles> | undefined
 
+/** Opened again by whoever needs it next, should opening have failed before. */
+function databaseOf(name: string, pool: Awaited<ReturnType<typeof takeFiles>>): Database {
+  const database = databases.get(name) ?? new pool.OpfsSAHPoolDb(`/${name}.db`)
+  databases.set(name, database)
+  return database
+}
+
 function run(database: Database, { sql, values, rows }: Statement) {
   if (!rows) return database.exec({ sql, bind: values ?? [], rowMode: 'object', returnValue: 'resultRows' })
   const statement = database.prepare(sql)
@@ -48,12 +55,8 @@ async function answer({ name, task, statements = [] }: Request) {
     files = undefined // the next request tries again
     throw error
   })
-  if (task === 'open') {
-    if (!databases.has(name)) databases.set(name, new pool.OpfsSAHPoolDb(`/${name}.db`))
-    return []
-  }
-  const database = databases.get(name)
-  if (!database) throw new Error(`database ${name} is not open`)
+  const database = databaseOf(name, pool)
+  if (task === 'open') return []
   if (task === 'close') {
     database.close()
     databases.delete(name)

@@ -93,5 +93,31 @@ export function useMouseAsTouch(): void {
   if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 }
 
+const CONTROLS = ['checkbox', 'radio', 'switch', 'button', 'tab'].map((role) => `div[role=${role}]`).join()
+
+/** Vant's controls hear only taps. Enter and the space bar press them too, and arrows change the tab. */
+export function useKeysAsTaps(): void {
+  document.addEventListener('keydown', (event) => {
+    const focused = event.target as HTMLElement
+    if (!focused.matches(CONTROLS)) return
+    const neighbours: Record<string, Element | null> = {
+      ArrowLeft: focused.previousElementSibling,
+      ArrowRight: focused.nextElementSibling,
+    }
+    const tab = focused.role === 'tab' && neighbours[event.key]
+    const pressed = [' ', 'Enter'].includes(event.key) ? focused : tab
+    if (!(pressed instanceof HTMLElement) || !pressed.matches(CONTROLS)) return
+    event.preventDefault()
+    pressed.focus()
+    pressed.click()
+  })
+}
+
+/** Shows the user the first field that holds an error, and puts the cursor there. */
+export function focusFirstError(): void {
+  const fields = [...document.querySelectorAll<HTMLElement>('[aria-invalid=true]')]
+  fields.find((field) => field.checkVisibility({ visibilityProperty: true }))?.focus()
+}
+
 /** Starts the app anew, at the page on top. */
 export const restartApp = (): void => location.reload()

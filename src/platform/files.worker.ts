@@ -25,16 +25,28 @@ async function unpack({ archive, folder }: Unpacking): Promise<string[]> {
     for (const name of ['documents', ...folder, ...path]) at = await at.getDirectoryHandle(name, { create: true })
     return at
   }
-  for (const { path, content } of files) {
-    const directory = await enter(path.slice(0, -1))
-    const file = await directory.getFileHandle(path.at(-1) ?? '', { create: true })
-    const access = await file.createSyncAccessHandle()
-    try {
-      access.truncate(0)
-      if (access.write(content) !== content.length) throw new Error('存储空间不足')
-    } finally {
-      access.close()
+  const added: (() => Promise<void>)[] = []
+  try {
+    for (const { path, content } of files) {
+      const name = path.at(-1) ?? ''
+      const directory = await enter(path.slice(0, -1))
+      const file = await directory.getFileHandle(name, { create: true })
+      const access = await file.createSyncAccessHandle()
+      const size = access.getSize()
+      if (!size) added.push(() => directory.removeEntry(name))
+      try {
+        // takes its room first: on a full phone the file that is there stays whole
+        access.truncate(Math.max(size, content.length))
+        if (access.write(content, { at: 0 }) !== content.length) throw new Error('存储空间不足')
+        access.truncate(content.length)
+      } finally {
+        access.close()
+      }
     }
+  } catch (error) {
+    // a part of an archive must not take the last room on the phone
+    for (const remove of added) await remove()
+    throw error
   }
   return files.map(({ path }) => path.join('/'))
 }

@@ -6,8 +6,6 @@ export interface HttpRequest {
   headers?: Record<string, string>
   /** Goes into the query of a GET, into the JSON body of every other request */
   data?: unknown
-  /** Milliseconds */
-  timeout?: number
 }
 
 export interface HttpReply {
@@ -32,35 +30,19 @@ function parsed(text: string): unknown {
   }
 }
 
-/** Fails only where no reply came: no network, a refused connection, a time-out. */
-export async function request({ method, url, headers, data, timeout = 60_000 }: HttpRequest): Promise<HttpReply> {
-  const reads = method === 'GET'
-  const reply = await fetch(reads ? withQuery(url, data) : url, {
-    method,
-    headers,
-    body: reads || data === undefined ? undefined : JSON.stringify(data),
-    signal: AbortSignal.timeout(timeout),
-  })
-  return { status: reply.status, body: parsed(await reply.text()) }
-}
-
-/**
- * Fetches a file. It may take as long as it needs while data arrives; fails after `idle` milliseconds without any,
- * when it is given up, and with the status where that isn't 200.
- */
-export async function download(
+/** Reads a reply whole. On a slow line it may take as long as it needs; it fails after `idle` milliseconds without data. */
+async function receive(
   url: string,
-  {
-    idle = 30_000,
-    onProgress,
-    signal,
-  }: { idle?: number; onProgress?: (share: number) => void; signal?: AbortSignal } = {},
-): Promise<Blob> {
+  init: RequestInit,
+  idle: number,
+  onProgress?: (share: number) => void,
+): Promise<{ status: number; content: Blob }> {
   const silence = new AbortController()
-  let timer = setTimeout(() => silence.abort(new Error('超时')), idle)
+  const giveUp = () => silence.abort(new Error('超时'))
+  let timer = setTimeout(giveUp, idle)
   try {
-    const reply = await fetch(url, { signal: AbortSignal.any([silence.signal, ...(signal ? [signal] : [])]) })
-    if (reply.status !== 200) throw new Error(`状态码：${reply.status}`)
+    const signal = AbortSignal.any([silence.signal, ...(init.signal ? [init.signal] : [])])
+    const reply = await fetch(url, { ...init, signal })
     const total = Number(reply.headers.get('Content-Length'))
     const pieces: BlobPart[] = []
     let arrived = 0
@@ -68,13 +50,31 @@ export async function download(
       const { done, value } = await reader.read()
       if (done) break
       clearTimeout(timer)
-      timer = setTimeout(() => silence.abort(new Error('超时')), idle)
+      timer = setTimeout(giveUp, idle)
       pieces.push(value)
       arrived += value.length
       if (total) onProgress?.(Math.min(1, arrived / total))
     }
-    return new Blob(pieces)
+    return { status: reply.status, content: new Blob(pieces) }
   } finally {
     clearTimeout(timer)
   }
+}
+
+/** Fails only where no reply came: no network, a refused connection, a time-out. */
+export async function request({ method, url, headers, data }: HttpRequest): Promise<HttpReply> {
+  const reads = method === 'GET'
+  const body = reads || data === undefined ? undefined : JSON.stringify(data)
+  const { status, content } = await receive(reads ? withQuery(url, data) : url, { method, headers, body }, 60_000)
+  return { status, body: parsed(await content.text()) }
+}
+
+/** Fetches a file. Fails when it is given up, and with the status where that isn't 200. */
+export async function download(
+  url: string,
+  { onProgress, signal }: { onProgress?: (share: number) => void; signal?: AbortSignal } = {},
+): Promise<Blob> {
+  const { status, content } = await receive(url, { signal }, 30_000, onProgress)
+  if (status !== 200) throw new Error(`状态码：${status}`)
+  return content
 }

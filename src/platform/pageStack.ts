@@ -74,6 +74,8 @@ export function setUpPages(routeTable: RouteTable, leave: () => void): void {
 }
 
 export const topPage = (): Page | undefined => open.stack.at(-1)
+/** Where going back leads; none below the last page. */
+export const pageBelow = (): Page | undefined => open.stack.at(-2)
 /** All pages that stand in memory, the tab pages first. */
 export const openPages = (): Page[] => [...open.tabs, ...open.stack.filter((page) => !page.isTab)]
 

@@ -1,5 +1,5 @@
 /** The payment services of the phone. Each shows the user a view of its own and takes the money there. */
-import { settings } from '@/settings'
+import { standIns } from '@/settings'
 
 export interface PaymentApp {
   /** Takes the order as the back end signed it. Fails with the provider's reason, also when the user cancels */
@@ -34,5 +34,5 @@ export interface PaymentProviders {
 
 /** By their ids; empty where the phone has none. */
 export async function paymentProviders(): Promise<PaymentProviders> {
-  return settings.standIns ? (await import('./stand-ins/payments')).providers : {}
+  return standIns ? (await import('./stand-ins/payments')).providers : {}
 }

@@ -7,10 +7,13 @@ const RETRY_AFTER = 3000
 
 const texts = new Map<string, string>()
 const unwritten = new Set<string>()
+/** Handed over to IndexedDB, which hasn't confirmed them: the keys of each transaction */
+const unconfirmed = new Set<string[]>()
 let name = ''
 let database: IDBDatabase | undefined
 let writing: ReturnType<typeof setTimeout> | undefined
 let failing = false
+let closed = false
 let tellFailure: () => void = () => {}
 
 const finished = <T>(request: IDBRequest<T>) =>
@@ -23,9 +26,10 @@ async function connect(): Promise<IDBDatabase> {
   const request = indexedDB.open(name, 1)
   request.onupgradeneeded = () => request.result.createObjectStore('texts')
   const opened = await finished(request)
-  // a phone may close the connection while the app sleeps; the next write opens it again
+  // a phone may close the connection while the app sleeps
   opened.onclose = () => {
     database = undefined
+    void retry()
   }
   return opened
 }
@@ -45,8 +49,28 @@ export async function openStorage(databaseName = 'storage'): Promise<void> {
     else found.set(key, [pieces[index]])
   })
   for (const [key, parts] of found) texts.set(key, parts.join(''))
-  addEventListener('pagehide', write)
-  document.addEventListener('visibilitychange', () => document.hidden && write())
+  const left: [string, string | null][] = JSON.parse(localStorage.getItem(leftAt()) ?? '[]')
+  for (const [key, text] of left) {
+    if (text === null) texts.delete(key)
+    else texts.set(key, text)
+    changed(key)
+  }
+  addEventListener('pagehide', leave)
+  document.addEventListener('visibilitychange', () => document.hidden && leave())
+}
+
+const leftAt = () => `${name}-unconfirmed`
+
+/** IndexedDB drops what it hasn't finished when the page goes away. A copy stays where writing takes no time. */
+function leave(): void {
+  write()
+  const keys = new Set([...unwritten, ...[...unconfirmed].flat()])
+  if (closed || !keys.size) return
+  try {
+    localStorage.setItem(leftAt(), JSON.stringify(Array.from(keys, (key) => [key, texts.get(key)])))
+  } catch (error) {
+    console.error('storage: no room for a copy', error)
+  }
 }
 
 /** Called once for each series of failures, however many values it holds back. */
@@ -54,13 +78,21 @@ export function onStorageFailure(tell: () => void): void {
   tellFailure = tell
 }
 
+/** Nothing is written from now on: another window has the user's records, and this one's copy grows old. */
+export function closeStorage(): void {
+  write()
+  closed = true
+}
+
 function write(): void {
   clearTimeout(writing)
   writing = undefined
-  if (!unwritten.size) return
+  if (!unwritten.size || closed) return
   const keys = [...unwritten]
   unwritten.clear()
+  unconfirmed.add(keys)
   const failed = (reason: unknown) => {
+    unconfirmed.delete(keys)
     for (const key of keys) unwritten.add(key)
     console.error('storage: not written', keys, reason)
     writing ??= setTimeout(retry, RETRY_AFTER)
@@ -68,7 +100,7 @@ function write(): void {
     failing = true
   }
   try {
-    if (!database) throw new Error('closed')
+    if (!database) throw new Error('no connection')
     const transaction = database.transaction('texts', 'readwrite', { durability: 'relaxed' })
     const store = transaction.objectStore('texts')
     for (const key of keys) {
@@ -80,10 +112,15 @@ function write(): void {
     }
     transaction.oncomplete = () => {
       failing = false
+      unconfirmed.delete(keys)
+      if (!unconfirmed.size && !unwritten.size) localStorage.removeItem(leftAt())
     }
     transaction.onabort = () => failed(transaction.error)
     transaction.commit() // the page may be going away: don't wait for the event loop
   } catch (error) {
+    // the connection itself may be broken
+    database?.close()
+    database = undefined
     failed(error)
   }
 }

@@ -3,6 +3,9 @@ import { closeToast, showLoadingToast, showToast } from 'vant'
 
 let loading = false
 
+/** Read aloud by a screen reader; Vant would have a dialog, which isn't. */
+const aloud = { role: 'alert' }
+
 export interface ToastOptions {
   icon?: 'success' | 'fail'
   /** Milliseconds; 1,500 when not given */
@@ -11,13 +14,13 @@ export interface ToastOptions {
 
 export function toast(message: string, { icon, duration = 1500 }: ToastOptions = {}): void {
   loading = false
-  showToast({ message, duration, type: icon ?? 'text' })
+  showToast({ ...aloud, message, duration, type: icon ?? 'text' })
 }
 
 /** Stands until it is hidden or a toast takes its place. */
 export function showLoading(message: string, { blocks = true } = {}): void {
   loading = true
-  showLoadingToast({ message, duration: 0, forbidClick: blocks })
+  showLoadingToast({ ...aloud, message, duration: 0, forbidClick: blocks })
 }
 
 /** Takes down a loading notice; a toast that has taken its place stays. */

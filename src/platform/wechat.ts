@@ -1,5 +1,5 @@
 /** What the phone's share services can do. The app uses the one with the id "weixin". */
-import { settings } from '@/settings'
+import { standIns } from '@/settings'
 
 export interface SharedPage {
   link: string
@@ -19,5 +19,5 @@ export interface ShareService {
 
 /** Empty where the phone has none, as in a browser. */
 export async function shareServices(): Promise<ShareService[]> {
-  return settings.standIns ? [(await import('./stand-ins/wechat')).wechat] : []
+  return standIns ? [(await import('./stand-ins/wechat')).wechat] : []
 }

@@ -121,7 +121,8 @@ export const $store = {
     // ids keep the order of writing, whatever the phone's clock says
     const sql = `INSERT INTO ${dbInfo.table} (id, content, contentsId)
       SELECT CAST(max(?, ifnull(max(id), 0) + 1) AS TEXT), ?, ? FROM ${dbInfo.table}`
-    await database.execute(dbInfo.name, deletion(group), { sql, rows })
+    // the table is missing where the database could not be opened when the app came to the foreground
+    await database.execute(dbInfo.name, { sql: createTable(dbInfo.table) }, deletion(group), { sql, rows })
   },
 
   /** Removes every row of a bank. */
@@ -134,7 +135,7 @@ export const $store = {
     const table = dbInfo.tableTwo
     const rows = words.map(({ word, trans }, index) => [String(index), word ?? '', trans ?? ''])
     const sql = `INSERT INTO ${table} (id, word, trans) VALUES (?, ?, ?)`
-    await database.execute(dbInfo.name, { sql: `DELETE FROM ${table}` }, { sql, rows })
+    await database.execute(dbInfo.name, { sql: createTable(table) }, { sql: `DELETE FROM ${table}` }, { sql, rows })
   },
 
   /** What the word pack has under exactly this word, or text of a whole question; undefined where it has nothing. */

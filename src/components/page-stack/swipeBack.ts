@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { pagePoint } from '@/platform/device'
 import { canSwipeBack, pressBack } from '@/platform/pageStack'
 
 const EDGE = 20
@@ -20,16 +21,19 @@ export function useSwipeBack() {
     distance,
     onTouchstart(event: TouchEvent) {
       const touch = event.touches[0]
-      const left = (event.currentTarget as HTMLElement).getBoundingClientRect().left
-      if (!touch || event.touches.length > 1 || !beginsSwipeBack(touch.clientX - left)) return end()
-      start = { x: touch.clientX, y: touch.clientY }
+      if (!touch || event.touches.length > 1) return end()
+      const { left, top } = (event.currentTarget as HTMLElement).getBoundingClientRect()
+      const { x, y } = pagePoint(touch)
+      if (!beginsSwipeBack(x - pagePoint({ clientX: left, clientY: top }).x)) return end()
+      start = { x, y }
     },
     onTouchmove(event: TouchEvent) {
       const touch = event.touches[0]
       if (!start || !touch) return
-      const across = touch.clientX - start.x
+      const { x, y } = pagePoint(touch)
+      const across = x - start.x
       // a scroll that began at the edge is no swipe
-      if (distance.value === 0 && Math.abs(touch.clientY - start.y) > Math.max(across, 10)) return end()
+      if (distance.value === 0 && Math.abs(y - start.y) > Math.max(across, 10)) return end()
       distance.value = Math.max(0, across)
     },
     onTouchend() {

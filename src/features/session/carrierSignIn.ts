@@ -4,7 +4,8 @@ import { signInByCarrier } from './api'
 import { setUpSession } from './setUpSession'
 import { goHome, refuse } from './signIn'
 
-const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
+/** A plugin's failure isn't always an `Error` */
+const messageOf = (error: unknown) => (error as { message?: string } | undefined)?.message ?? String(error)
 
 /** Leads through the carrier's view to a session. True when the app has moved on to the home tab. */
 export async function signInWithCarrier(): Promise<boolean> {

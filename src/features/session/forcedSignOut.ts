@@ -1,5 +1,10 @@
 import { clearSession, signInPages } from '@/common/session'
-import { clearAllLocalQuestionBanksOnLogout, clearAllStorageData, clearBankTables } from '@/features/banks'
+import {
+  clearAllLocalQuestionBanksOnLogout,
+  clearAllStorageData,
+  clearBankTables,
+  stopInstalling,
+} from '@/features/banks'
 import { showModal } from '@/platform/modal'
 import { relaunch } from '@/platform/pageStack'
 
@@ -8,6 +13,7 @@ let sessionModalOpen = false
 /** The account was signed in elsewhere: ends the session at once, and clears the phone when the user has read why. */
 export async function forceSignOut(): Promise<void> {
   clearSession()
+  stopInstalling()
   if (sessionModalOpen) {
     relaunch(signInPages.password)
     return

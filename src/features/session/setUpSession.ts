@@ -1,4 +1,3 @@
-import { claimNotes } from '@/common/notes'
 import { clearSession, storeUser } from '@/common/session'
 import { setStorage } from '@/platform/storage'
 import { getIsCompany, getUser } from './api'
@@ -8,10 +7,8 @@ export async function setUpSession(token: string): Promise<void> {
   clearSession()
   setStorage('token', token)
   const { code, user } = await getUser()
-  if (code === 200 && user) {
-    storeUser(user)
-    claimNotes(user.userDetail.id)
-  } else {
+  if (code === 200 && user) storeUser(user)
+  else {
     setStorage('userInfo', {})
     setStorage('userDetail', {})
     setStorage('user_id', '')

@@ -1,4 +1,5 @@
 /** What the three sign-in pages share. */
+import { reasonOf } from '@/common/ajax'
 import { useCountdown } from '@/common/countdown'
 import { requireNetwork } from '@/common/network'
 import { useSubmitOnce } from '@/common/submitOnce'
@@ -10,9 +11,9 @@ import { sendCode } from './api'
 
 export const AGREE_FIRST = '请仔细阅读并勾选《用户协议》和《隐私政策》'
 
-/** A refusal, in the back end's own words. */
+/** Tells why the back end refused. */
 export function refuse(reply: { msg?: string }): false {
-  toast(reply.msg ?? '', { duration: 2000 })
+  toast(reasonOf(reply), { duration: 2000 })
   return false
 }
 

@@ -1,8 +1,8 @@
 /** Plays the carrier where the phone has none: one number for each installation, confirmed by a dialog. */
-import type { Carrier } from '../carrier'
-import { request } from '../http'
-import { showModal } from '../modal'
-import { getStorage, setStorage } from '../storage'
+import type { Carrier } from '@/platform/carrier'
+import { request } from '@/platform/http'
+import { showModal } from '@/platform/modal'
+import { getStorage, setStorage } from '@/platform/storage'
 
 const KEY = 'stand-in-sim-number'
 

@@ -1,7 +1,7 @@
 /** Plays the payment services where the phone has none: a dialog takes the place of their own views. */
-import { request } from '../http'
-import { showModal } from '../modal'
-import type { PaymentApp, PaymentProviders } from '../payments'
+import { request } from '@/platform/http'
+import { showModal } from '@/platform/modal'
+import type { PaymentApp, PaymentProviders } from '@/platform/payments'
 
 async function call<Fields>(path: string, data: unknown): Promise<Fields> {
   const { body } = await request({ method: 'POST', url: `/stand-ins/${path}`, data })

@@ -1,6 +1,6 @@
 /** Plays WeChat where the app runs against the sample back end: a dialog shows what WeChat would. */
-import { showModal } from '../modal'
-import type { ShareService } from '../wechat'
+import { showModal } from '@/platform/modal'
+import type { ShareService } from '@/platform/wechat'
 
 const targets = { chat: '发送给朋友', timeline: '分享到朋友圈' }
 
