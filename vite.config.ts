@@ -4,6 +4,7 @@ import icons from 'unplugin-icons/vite'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { sampleBackend } from './backend/plugin.ts'
+import { offlineCopy } from './build/offlineCopy.ts'
 import { pictures } from './build/pictures.ts'
 import { rpx } from './build/rpx.ts'
 
@@ -16,13 +17,19 @@ export default defineConfig({
     components({ resolvers: [VantResolver({ importStyle: false })], dirs: [], dts: false }),
     icons({ compiler: 'vue3', scale: 1 }),
     pictures(),
+    offlineCopy(),
     sampleBackend(),
   ],
   resolve: { alias: { '@': new URL('./src', import.meta.url).pathname } },
   css: { postcss: { plugins: [rpx()] } },
   worker: { format: 'es' },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
-  build: { target: 'es2022', chunkSizeWarningLimit: 1000 },
+  build: {
+    target: 'es2022',
+    chunkSizeWarningLimit: 1000,
+    // styles name pictures, too
+    rolldownOptions: { external: /^\/static\// },
+  },
   server: { port, strictPort: true },
   preview: { port, strictPort: true },
 })
