@@ -9,8 +9,17 @@ export interface BankName {
   subject: string
 }
 
-export const getSummary = (bank: BankName) =>
-  $http.post<{ data?: BankSummary }>('/services/api/function/get_subject_summary/', bank)
+/** `quiet`: the caller can do without, and a failure is not worth a word. */
+export const getSummary = (bank: BankName, quiet = false) =>
+  $http.post<{ data?: BankSummary }>(
+    '/services/api/function/get_subject_summary/',
+    bank,
+    false,
+    false,
+    false,
+    quiet,
+    quiet,
+  )
 
 export const getBank = (ids: string[], { rank, subject }: BankName) =>
   $http.post<BankReply>('/services/api/function/get_question_bank/', {

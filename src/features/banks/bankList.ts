@@ -6,6 +6,8 @@ import type { BankRecord, SelectedBank } from './types'
 
 const LIST = 'downloadedQuestionBanks'
 const CURRENT = 'selectContent'
+/** "0" once nothing of an earlier version is left to be wiped */
+export const WIPE_DUE = 'needClearDataOnLogin'
 
 /** No further bank fits on the phone's shelf. */
 export const MOST_BANKS = 10
@@ -23,6 +25,8 @@ export function saveBank(record: BankRecord): void {
   const at = banks.findIndex((bank) => isSameBank(bank, record.contentsId))
   banks.splice(at < 0 ? banks.length : at, 1, record)
   setStorage(LIST, banks)
+  // who came by a link has passed neither page that wipes: the next one would take this bank
+  setStorage(WIPE_DUE, '0')
 }
 
 export function cleanGlobalLists(id: number | string): void {
@@ -59,8 +63,7 @@ export function describeBank(bank: BankRecord): SelectedBank {
 /** Reads a bank back from the database and makes it the one that the whole app works on. */
 export async function selectBank(bank: BankRecord): Promise<void> {
   const content = await $store.SELECT_SQL_All(bank)
-  const read = Object.values(content.results).some((questions) => questions.length)
-  if (bank.qnum && !read) throw new Error(`题库没有试题：${bank.contentsId}`)
+  if (bank.qnum && !content.results[bank.contentsId]?.length) throw new Error(`题库没有试题：${bank.contentsId}`)
   // while it was read, an update may have renewed its record, or the user deleted it
   const saved = findBank(bank.contentsId)
   if (!saved) throw new Error(`题库已被删除：${bank.contentsId}`)

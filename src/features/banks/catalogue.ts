@@ -29,12 +29,12 @@ export function positionOf(tabs: Rank[][], bankId: string): number | undefined {
   return positions.findLast(({ rank }) => rank.contents_parent1.some(({ id }) => String(id) === bankId))?.position
 }
 
-/** Whether the back end has changed a bank since it was downloaded. */
+/** Whether a downloaded bank lacks something that the back end has: a later change, or what failed to arrive. */
 export function isOutdated(
   updateTime: string | undefined,
-  bank: Pick<BankRecord, 'downloadTime'> | undefined,
+  bank: Pick<BankRecord, 'downloadTime' | 'incomplete'> | undefined,
 ): boolean {
   const updated = parseTime(updateTime)
   const downloaded = parseTime(bank?.downloadTime)
-  return Boolean(updated && downloaded && updated > downloaded)
+  return Boolean(bank?.incomplete || (updated && downloaded && updated > downloaded))
 }

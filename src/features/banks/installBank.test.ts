@@ -4,6 +4,8 @@ import { getStorage, openStorage, setStorage, storageKeys } from '@/platform/sto
 import { toast } from '@/platform/toast'
 import { $store } from '@/store'
 import { findBank, getSelectedBank, selectBank } from './bankList'
+import { isOutdated } from './catalogue'
+import { deleteBank } from './deleteBank'
 import { installBank, installJob } from './installBank'
 import type { BankRecord } from './types'
 import { clearAllLocalQuestionBanksOnLogout, clearAllStorageData, clearBankTables } from './wipe'
@@ -50,6 +52,24 @@ afterEach(() => {
   vi.clearAllMocks()
 })
 
+test('saved records that do not arrive with the bank come with its update', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const saved = { hiddenQuestionIds: [110005] }
+  setStorage('user_id', 1)
+  answer({ get_sync_data: () => new Response('', { status: 500 }) })
+  await install()
+  expect(toasts().at(-1)).toBe('同步数据失败')
+  expect(installJob.downloadFlag).toBe('complete')
+  expect(isOutdated(undefined, findBank('11'))).toBe(true)
+
+  vi.restoreAllMocks()
+  answer({ get_sync_data: () => Response.json({ code: 0, data: saved }) })
+  await install()
+  expect(getStorage('11-hiddenQuestionIds')).toEqual(saved.hiddenQuestionIds)
+  expect(isOutdated(undefined, findBank('11'))).toBe(false)
+  await deleteBank(findBank('11') as BankRecord)
+})
+
 test('a first download stores rows, pictures and record; a repeated one stores nothing twice', async () => {
   await install()
   expect(installJob).toMatchObject({ downloadFlag: 'complete', donePercent: 100 })
@@ -80,20 +100,21 @@ test.each([
 
 test('a full phone: rows that cannot be written end an update with its failure, and change nothing', async () => {
   const before = [findBank('11'), await rows()]
-  vi.spyOn($store, 'writeBankRows').mockRejectedValueOnce(new Error(''))
+  vi.spyOn($store, 'writeBankRows').mockRejectedValueOnce(new Error('disk I/O error'))
   await install()
   expect(toasts().at(-1)).toBe('更新失败')
   expect([findBank('11'), await rows()]).toEqual(before)
 })
 
-test('a damaged package costs its pictures, not the bank; the current bank follows its update', async () => {
+test('a damaged package costs its new pictures, not the bank; the current bank follows its update', async () => {
+  const pictures = findBank('11')?.imageMap
   answer({
     'test-image': () => new Response('no archive'),
     [BANK]: changed(({ results }) => Object.assign(results, { 11: (results[11] as unknown[]).slice(0, 20) })),
   })
   await install()
   expect(toasts().some((text) => text.endsWith('处理失败'))).toBe(true)
-  expect(findBank('11')).toMatchObject({ hasImages: false })
+  expect(findBank('11')).toMatchObject({ imageMap: pictures, incomplete: true })
   expect(await rows()).toBe(20)
   expect($store.currentBankQuestions).toMatchObject({ results: { 11: { length: 20 } } })
   expect(getSelectedBank()?.downloadTime).toBe(findBank('11')?.downloadTime)

@@ -12,7 +12,7 @@ import { settings } from '@/settings'
 import { $store, bankGroup, type QuestionBankData } from '@/store'
 import { type BankName, getBank, getSummary } from './api'
 import { findBank, isSelected, saveBank, selectBank } from './bankList'
-import { restoreRecords } from './practiceRecords'
+import { getSyncedDataFromBackend, storeRestored } from './practiceRecords'
 import { subjectOf } from './titles'
 import type { BankRecord } from './types'
 
@@ -70,9 +70,13 @@ async function fetchBank(name: BankName, group: string[], signal: AbortSignal): 
   }
 }
 
-/** The pictures of all packages, by file name. A package that fails costs its pictures, not the bank. */
-async function fetchPictures(packages: string[], signal: AbortSignal): Promise<Record<string, string>> {
-  const imageMap: Record<string, string> = {}
+/** Adds the pictures of all packages. One that fails costs its pictures, not the bank; false tells of it. */
+async function fetchPictures(
+  packages: string[],
+  imageMap: BankRecord['imageMap'],
+  signal: AbortSignal,
+): Promise<boolean> {
+  let complete = true
   const share = (100 - FETCHED) / packages.length
   for (const [index, file] of packages.entries()) {
     const start = FETCHED + index * share
@@ -85,11 +89,12 @@ async function fetchPictures(packages: string[], signal: AbortSignal): Promise<R
       show(start + share * UNPACKED)
     } catch (error) {
       signal.throwIfAborted()
+      complete = false
       console.error('package', file, error)
       toast(`压缩包${file}处理失败`, { duration: 2000 })
     }
   }
-  return imageMap
+  return complete
 }
 
 const localTime = () => {
@@ -101,8 +106,7 @@ const localTime = () => {
 function recordOf(
   order: InstallOrder,
   bank: QuestionBankData,
-  qnum: number,
-  imageMap: BankRecord['imageMap'],
+  arrived: Pick<BankRecord, 'qnum' | 'imageMap' | 'incomplete'>,
 ): BankRecord {
   const known = findBank(order.contentsId)
   return {
@@ -117,34 +121,45 @@ function recordOf(
     content: order.contentsId,
     size: `${(JSON.stringify(bank).length / 1024 / 1024).toFixed(2)} MB`,
     downloadTime: localTime(),
-    qnum,
-    count: qnum,
-    hasImages: Object.keys(imageMap).length > 0,
-    imageMap,
+    count: arrived.qnum,
+    hasImages: Object.keys(arrived.imageMap).length > 0,
     platform: 'app',
+    ...arrived,
   }
 }
 
 async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
-  const isNew = !findBank(order.contentsId)
+  const known = findBank(order.contentsId)
   const group = bankGroup(order)
   const name: BankName = { contentsId: order.contentsId, rank: order.rank, subject: subjectOf(order.name) }
 
   const bank = await fetchBank(name, group, signal)
   const packages: string[] = bank.extra_data.downloads ?? []
   if (!packages.length) throw new Error('无下载资源')
-  const summary = await unlessStopped(signal, getSummary(name)).catch(() => undefined)
-  const counted = group.reduce((sum, id) => sum + (bank.results[id]?.length ?? 0), 0)
+  const summary = await unlessStopped(signal, getSummary(name, true)).catch(() => undefined)
   signal.throwIfAborted()
+  // a guest has saved nothing that could come back
+  const restores = (!known || known.incomplete) && userId() !== ''
+  const restored = restores ? await unlessStopped(signal, getSyncedDataFromBackend(name)) : {}
   show(FETCHED)
-  const imageMap = await fetchPictures(packages, signal)
+  const imageMap = { ...known?.imageMap }
+  const pictured = await fetchPictures(packages, imageMap, signal)
 
   signal.throwIfAborted()
-  await $store.writeBankRows(group, bank)
+  await $store.writeBankRows(group, bank).catch((cause) => {
+    // the database's own words are none for the user
+    throw new Error('', { cause })
+  })
   // after a wipe nothing may be left for the next user; the wipe's own deletes came behind these rows
   signal.throwIfAborted()
-  const record = recordOf(order, bank, summary?.data?.contents?.qnum ?? counted, imageMap)
+  const record = recordOf(order, bank, {
+    // what is practised is the own part of two
+    qnum: summary?.data?.contents?.qnum ?? bank.results[order.contentsId]?.length ?? 0,
+    imageMap,
+    incomplete: pictured && restored ? undefined : true,
+  })
   saveBank(record)
+  if (restored) storeRestored(order.contentsId, restored)
   if (isSelected(order.contentsId)) {
     await selectBank(record).catch((error) => {
       signal.throwIfAborted()
@@ -152,8 +167,6 @@ async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
       toast('数据刷新失败，请手动重新选择', { duration: 2000 })
     })
   }
-  // a guest has saved nothing that could come back
-  if (isNew && userId() !== '') await unlessStopped(signal, restoreRecords(name, signal))
 }
 
 /** Starts the job, unless one is running. `fallback` is the user's sentence for a failure without words of its own. */
@@ -167,7 +180,9 @@ export async function installBank(order: InstallOrder, fallback: string): Promis
     Object.assign(job, { downloadFlag: 'complete', donePercent: 100 })
   } catch (error) {
     Object.assign(job, { downloadFlag: 'star', donePercent: 0 })
-    if (!signal.aborted) toast((error instanceof Error && error.message) || fallback, { duration: 3000 })
+    if (signal.aborted) return
+    console.error('bank not installed', error)
+    toast((error instanceof Error && error.message) || fallback, { duration: 3000 })
   } finally {
     running = undefined
   }

@@ -3,7 +3,7 @@ import type { RichText } from '@/platform/modal'
 
 interface InstallTexts {
   title: string
-  /** Said of a failure that has no words of its own */
+  /** Said when the bank can't be stored */
   failure: string
   notice: RichText[]
 }
@@ -12,10 +12,10 @@ const good = { strong: '试题及解析' }
 const fresh = { strong: '常考高频题、新考题、密卷以及冲刺精选题' }
 
 export const installTexts = {
-  download: { title: '题库下载', failure: '下载失败', notice: [] },
+  download: { title: '题库下载', failure: '下载失败，请检查手机存储空间', notice: [] },
   bankList: {
     title: '升级题库',
-    failure: '更新失败',
+    failure: '更新失败，请检查手机存储空间',
     notice: [
       '题库升级包括但不限于：',
       ['1.完善', good, '、近期', fresh, '，请及时升级；'],
@@ -26,7 +26,7 @@ export const installTexts = {
   },
   hub: {
     title: '升级题库',
-    failure: '更新失败',
+    failure: '更新失败，请检查手机存储空间',
     notice: [
       '题库升级包括但不限于：',
       ['1.完善', good, '、近期', fresh, '，请及时升级；'],

@@ -44,14 +44,12 @@ export function storeRestored(contentsId: string, restored: Partial<PracticeReco
   if (restored.noteQuestionIds?.length) restoreNotes(restored.noteQuestionIds)
 }
 
-/** Brings back what the user uploaded for this bank. A failure is told, and costs nothing else. */
-export async function restoreRecords(bank: BankName, signal: AbortSignal): Promise<void> {
+/** What the user uploaded for this bank; undefined when it can't be had, which the user is told. */
+export async function getSyncedDataFromBackend(bank: BankName): Promise<Partial<PracticeRecords> | undefined> {
   try {
     const reply = await getSyncedRecords(bank)
-    // the user has left: the next one must not find these records
-    if (signal.aborted) return
-    if (!done(reply)) toast(reply.msg || '同步数据失败')
-    else if (reply.data) storeRestored(bank.contentsId, reply.data)
+    if (done(reply)) return reply.data ?? {}
+    toast(reply.msg || '同步数据失败')
   } catch (error) {
     console.error(error)
     toast('同步数据失败')

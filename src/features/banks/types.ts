@@ -20,6 +20,8 @@ export interface BankRecord {
   /** Picture file name to its local path */
   imageMap: Record<string, string>
   platform: string
+  /** Pictures or saved records did not arrive: its update is offered, and asks for them again */
+  incomplete?: true
   /** Kept by the bank list for the current bank */
   progress?: number
   answerNum?: number

@@ -5,10 +5,10 @@ import { getLeftover, removeLeftover, removeLeftoverDatabase } from '@/platform/
 import { removeFile } from '@/platform/files'
 import { getStorage, removeStorage, setStorage, storageKeys } from '@/platform/storage'
 import { $store } from '@/store'
+import { WIPE_DUE } from './bankList'
 import { stopInstalling } from './installBank'
 import { forgetWordPack } from './wordPack'
 
-const ONCE_KEY = 'needClearDataOnLogin'
 const LEFTOVER_KEYS = 'question_bank_keys'
 
 interface BankFiles {
@@ -78,8 +78,8 @@ export function clearAllDataOnUpdate(): void {
 
 /** Runs on the first page that asks, once for each installation. */
 export function wipeOncePerInstall(wipe: () => void): void {
-  if (!getStorage(ONCE_KEY)) setStorage(ONCE_KEY, '1')
-  if (getStorage(ONCE_KEY) !== '1') return
+  if (!getStorage(WIPE_DUE)) setStorage(WIPE_DUE, '1')
+  if (getStorage(WIPE_DUE) !== '1') return
   wipe()
-  setStorage(ONCE_KEY, '0')
+  setStorage(WIPE_DUE, '0')
 }

@@ -34,7 +34,7 @@ test.each([
   [{ code: 0, data: [{ word: "bo's'n", trans: '{}' }, { trans: '{}' }] }, 200, ["bo's'n", ''], undefined],
   [{ code: 0 }, 200, ['old'], '接口加载/生成SQL失败：接口返回为空'],
   [{ code: 0, data: [] }, 200, ['old'], '接口加载/生成SQL失败：无下载数据'],
-  [{ code: 0, data: [{ word: 'new' }, { word: {} }] }, 200, ['old'], '下载失败'],
+  [{ code: 0, data: [{ word: 'new' }, { word: {} }] }, 200, ['old'], '下载失败，请检查手机存储空间'],
   ['', 502, ['old'], '接口加载/生成SQL失败：服务器开小差了'],
 ])('an update answered with %j, status %i, leaves %j', async (body, status, left, says) => {
   answer(body, status)

@@ -61,7 +61,7 @@ export async function downloadOk(): Promise<void> {
     signal.throwIfAborted()
     pack.percent = FETCHED
     await $store.writeWords(words).catch((cause) => {
-      throw new Error('下载失败', { cause })
+      throw new Error('下载失败，请检查手机存储空间', { cause })
     })
     // a wipe has emptied the table again behind these words
     signal.throwIfAborted()
