@@ -102,6 +102,11 @@ test('a refused comment stays in the field; blanks are not sent, and a muted use
   asked[0]?.answer({ code: 500 })
   await sent
   expect([sheet.writing.value, sheet.myComment.value]).toEqual([true, '选 B'])
+  const published = sheet.publishComment()
+  sheet.myComment.value = '更正：选 C' // while the first is on its way
+  asked[1]?.answer({ code: 200 })
+  await published
+  expect([sheet.writing.value, sheet.myComment.value]).toEqual([true, '更正：选 C'])
   unmount()
 
   const muted = begin(true)

@@ -91,8 +91,11 @@ export function useComments(questionId: () => Id, isMuted: () => boolean, update
       return false
     }
     toast('评论成功')
-    myComment.value = ''
-    writing.value = false
+    // else the user is writing the next one by now
+    if (myComment.value === comment.content) {
+      myComment.value = ''
+      writing.value = false
+    }
     getCommentList()
     return false
   })

@@ -114,6 +114,14 @@ test('taps and scrolls are no swipes, and a question begins at its top', async (
   expect(await after(() => swipe(150))).toMatchObject({ told: 'touch 1', seen: '2', scrolled: 0 })
 })
 
+test('the second tap of a double tap that led to a slide is not meant for it', async () => {
+  const jumped = await after(async () => {
+    go(200)
+    await tap(300, 200)
+  })
+  expect(jumped).toMatchObject({ told: 'page 200', seen: '201' })
+})
+
 test('the page moves the slides too, whatever they are doing', async () => {
   const underWay = await after(async () => {
     await swipe(-150)

@@ -4,13 +4,14 @@ import '@/app.css'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { providePage } from '@/platform/page'
-import { goBack, openPage, setUpPages, topPage } from '@/platform/pageStack'
+import { goBack, openPage, type QueryValues, setUpPages, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import { $store } from '@/store'
 import AnsweringScreen from './AnsweringScreen.vue'
+import type { Screen } from './runs'
 import type { OfflineExamData } from './types'
 
-const ROUTE = '/pages/exercise/exercise-answer'
+const ROUTE = '/pages/exercise/'
 const option = JSON.stringify({ A: '一', B: '二' })
 const plain = (id: number) => ({ id, type: 1, title: `第${id}问`, option, rightkey: 'A' })
 const part = (id: number) => ({
@@ -29,15 +30,15 @@ const composite = {
 
 let unmount = () => {}
 
-/** Opens the bank's open questions, as the bank home does. */
-function practise() {
-  openPage(ROUTE, { pageType: 'notDone', id: 12, num: 3 })
+/** Opens a list; the bank's open questions, as the bank home does, when none is named. */
+function practise(screen: Screen = 'exercise-answer', query: QueryValues = { pageType: 'notDone' }) {
+  openPage(ROUTE + screen, { id: 12, num: 3, ...query })
   const page = topPage()
   if (!page) throw new Error('not opened')
   const app = createApp(
     defineComponent(() => {
       providePage(page)
-      return () => h(AnsweringScreen, { screen: 'exercise-answer' })
+      return () => h(AnsweringScreen, { screen })
     }),
   )
   const root = document.body.appendChild(document.createElement('div'))
@@ -57,7 +58,15 @@ const record = () => getStorage<OfflineExamData>('12-offlineExamData')
 
 beforeAll(() => openStorage('answering'))
 beforeEach(() => {
-  setUpPages({ routes: { '/': {}, [ROUTE]: {} }, tabs: [], entry: '', home: '' }, () => {})
+  setUpPages(
+    {
+      routes: { '/': {}, [`${ROUTE}exercise-answer`]: {}, [`${ROUTE}exercise-answers`]: {} },
+      tabs: [],
+      entry: '',
+      home: '',
+    },
+    () => {},
+  )
   openPage('/')
   $store.SET_CURRENT_SELECTED_BANK({ results: { 12: [plain(1), plain(2), composite] }, extra_data: {} })
   setStorage('12-offlineExamData', {})
@@ -95,4 +104,15 @@ test('the parts of a composite question are answered one by one', async () => {
   options()[2]?.click()
   await vi.waitFor(() => expect(marks()).toEqual(['correct', 'error', 'correct', '']))
   expect(record()).toMatchObject({ answers: { 3: { 1: 'B', 2: 'A' } }, errorAnswers: { 3: { 1: 'B' } } })
+})
+
+test("taken off a mock exam's wrong questions, a question stays a wrong one of the practice", async () => {
+  setStorage('12-offlineExamData', { errorAnswers: { 1: 'B' }, myErrorAnswers: { 1: 'B' } })
+  setStorage('12-simulationErrorIds', ['1', '2'])
+  practise('exercise-answers', { pageType: 'myError', type: 'test_total' })
+  await seen('第1问')
+  document.querySelector<HTMLElement>('[aria-label="删除"]')?.click()
+  await seen('第2问')
+  expect(getStorage('12-simulationErrorIds')).toEqual(['2'])
+  expect(record()).toMatchObject({ errorAnswers: { 1: 'B' }, myErrorAnswers: {} })
 })

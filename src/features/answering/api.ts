@@ -5,7 +5,7 @@ import type { QuestionRecord } from '@/store'
 type Id = number | string
 
 /** A question of a class test with the answer that the student gave. */
-export type AnsweredQuestion = QuestionRecord & { answer?: unknown }
+type AnsweredQuestion = QuestionRecord & { answer?: unknown }
 
 export const getClassErrors = (testId: Id) =>
   $http.post<{ data?: AnsweredQuestion[] }>('/services/api/get_user_err_question_list/', { id: testId })
@@ -19,7 +19,8 @@ export const getClassPaper = (paperId: Id) =>
   })
 
 /** The sprint practice keeps its list, the answers and the place reached on the back end. */
-export const getSprintIds = (bankId: Id) => $http.get<{ data?: Id[] }>(`/school/english/selectQuestionIdList/${bankId}`)
+export const getSprintIds = (bankId: Id) =>
+  $http.get<{ data?: number[] }>(`/school/english/selectQuestionIdList/${bankId}`)
 
 export const getSprintProgress = (bankId: Id) =>
   $http.get<{ data?: { answerData?: string; errAnswer?: string; currIndex?: number } }>(

@@ -20,10 +20,10 @@ export interface ListInput {
   today: string
 }
 
-export interface ListRule {
+interface ListRule {
   keep: (question: QuestionRecord, input: ListInput) => boolean
   /** By question id; else the bank's order */
-  sorted?: boolean
+  sorted?: boolean | ((input: ListInput) => boolean)
 }
 
 export const idOf = ({ id }: { id: number | string }): string => String(id).trim()
@@ -100,7 +100,7 @@ export const listRules = {
   sanxing: starred(3),
   sixing: starred(4),
   wuxing: starred(5),
-  myHide: { keep: variant('myHide'), sorted: true },
+  myHide: { keep: variant('myHide'), sorted: ({ type }) => type !== 'today' },
   myError: { keep: variant('myError'), sorted: true },
   myCollect: { keep: variant('myCollect'), sorted: true },
   newque: { keep: shown(isNew), sorted: true },
@@ -118,7 +118,8 @@ export const listRules = {
 
 export function buildList({ keep, sorted }: ListRule, input: ListInput): QuestionRecord[] {
   const list = input.questions.filter((question) => keep(question, input))
-  return sorted ? list.sort((a, b) => Number(a.id) - Number(b.id)) : list
+  const isSorted = typeof sorted === 'function' ? sorted(input) : sorted
+  return isSorted ? list.sort((a, b) => Number(a.id) - Number(b.id)) : list
 }
 
 /** Random practice: what is still open comes shuffled, what was answered there follows in the bank's order. */

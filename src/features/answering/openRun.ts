@@ -1,13 +1,15 @@
 /** Puts together what a run begins with: its questions, the answers that come with them, the place to begin at. */
+import { parseJson } from '@/common/json'
 import type { paperStorage } from '@/common/paperStorage'
+import type { QuestionSlot } from '@/components/jump-grid/slots'
 import type { Query } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import type { QuestionBankData, QuestionRecord } from '@/store'
-import { type AnsweredQuestion, getClassErrors, getClassPaper, getClassReview } from './api'
+import { getClassErrors, getClassPaper, getClassReview } from './api'
 import { type ExamSheet, reviewExam } from './examReview'
 import { buildList, joinHalves, type ListInput, listRules, shuffleOpen } from './lists'
 import { getCurrentDate, idSet, readIds, readRecord } from './marks'
-import { OPEN, RIGHT, statusOf } from './record'
+import { RIGHT, statusOf } from './record'
 import type { Run, Screen } from './runs'
 import { openSprint } from './sprint'
 import type { Answer, AnswerMap } from './types'
@@ -17,12 +19,20 @@ export interface OpenedRun {
   questions: (QuestionRecord | undefined)[]
   /** Shown on the cards */
   answers: AnswerMap
-  /** The marks of the grid at the start, where they tell more than `answers` */
-  statuses?: number[]
-  start: number
+  /** The grid, which may know of more answers */
+  slots: QuestionSlot[]
+  /** The place to begin at; else the first */
+  start?: number
   /** Fetches the question of a place that is still empty, with its neighbours */
   load?: (place: number) => Promise<void>
 }
+
+const slotsOf = (questions: QuestionRecord[], answers: AnswerMap, { labels, recites }: Run): QuestionSlot[] =>
+  questions.map((question) => ({
+    id: question.id,
+    status: statusOf(question, answers[question.id], recites),
+    ...(labels && { sprint_count: question.sprint_count, q_type: question.q_type }),
+  }))
 
 /** The extra lists that the back end sends with a bank. */
 const listedBy: Record<string, string> = { yicuo: 'wrong_topic_', highcollect: 'collection_200_' }
@@ -56,40 +66,32 @@ function fromBank(run: Run, bank: QuestionBankData, storage: paperStorage, query
   const brought = (run.brings && record[run.brings]) || {}
   const answers: AnswerMap = {}
   for (const { id } of questions) if (brought[id]) answers[id] = brought[id]
-  return {
-    questions,
-    answers: run.blankCards ? {} : answers,
-    statuses: questions.map((question) => statusOf(question, answers[question.id])),
-    start: 0,
-  }
+  return { questions, answers: run.blankCards ? {} : answers, slots: slotsOf(questions, answers, run) }
 }
 
-function givenAnswer({ answer }: AnsweredQuestion): Answer | undefined {
-  if (typeof answer !== 'string') return (answer ?? undefined) as Answer | undefined
-  return answer.startsWith('{') ? JSON.parse(answer) : answer
-}
-
-async function fromClass(pageType: string, { testId = '', paperId = '' }: Query): Promise<OpenedRun> {
+async function fromClass(run: Run, { pageType, testId = '', paperId = '' }: Query): Promise<OpenedRun> {
   if (pageType === 'teacher') {
     const questions = (await getClassPaper(paperId)).data?.results ?? []
-    return { questions, answers: {}, statuses: questions.map(() => RIGHT), start: 0 }
+    const slots = slotsOf(questions, {}, run).map((slot) => ({ ...slot, status: RIGHT }))
+    return { questions, answers: {}, slots }
   }
   const questions = (await (pageType === 'viewError' ? getClassErrors : getClassReview)(testId)).data ?? []
   const answers: AnswerMap = {}
-  for (const question of questions) {
-    const answer = givenAnswer(question)
-    if (answer) answers[question.id] = answer
+  for (const { id, answer } of questions) {
+    // a letter is no JSON text: it stands for itself
+    if (answer) answers[id] = parseJson(answer, answer) as Answer
   }
-  return { questions, answers, start: 0 }
+  return { questions, answers, slots: slotsOf(questions, answers, run) }
 }
 
-function fromExam(bank: QuestionBankData, storage: paperStorage, query: Query): OpenedRun {
+function fromExam(run: Run, bank: QuestionBankData, storage: paperStorage, query: Query): OpenedRun {
   const { pageType = '', id = '', otherId, type, testId } = query
   const sheet =
     type === 'kshg'
       ? storage.getItem<(ExamSheet & { id: number })[]>('examHistory', []).find((exam) => String(exam.id) === testId)
       : storage.getItem<ExamSheet>('testOfflineExam')
-  return { ...reviewExam(pageType, sheet ?? {}, bankQuestions(bank, pageType, id, otherId)), start: 0 }
+  const { questions, answers } = reviewExam(pageType, sheet ?? {}, bankQuestions(bank, pageType, id, otherId))
+  return { questions, answers, slots: slotsOf(questions, answers, run) }
 }
 
 export async function openRun(
@@ -99,15 +101,8 @@ export async function openRun(
   storage: paperStorage,
   query: Query,
 ): Promise<OpenedRun> {
-  if (screen === 'exercise-answer' && query.qtype === 'teacher') return fromClass(query.pageType ?? '', query)
-  if (run.source === 'exam') return fromExam(bank, storage, query)
+  if (screen === 'exercise-answer' && query.qtype === 'teacher') return fromClass(run, query)
+  if (run.source === 'exam') return fromExam(run, bank, storage, query)
   if (run.source === 'sprint') return openSprint(query.id ?? '')
   return fromBank(run, bank, storage, query)
 }
-
-export const slotsOf = ({ questions, answers, statuses }: OpenedRun, { labels }: Run) =>
-  questions.map((question, place) => ({
-    id: question?.id ?? place,
-    status: statuses?.[place] ?? (question ? statusOf(question, answers[question.id]) : OPEN),
-    ...(labels && { sprint_count: question?.sprint_count, q_type: question?.q_type }),
-  }))

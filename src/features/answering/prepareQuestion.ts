@@ -1,33 +1,26 @@
 /** Turns a stored question into what the card shows: deciphered, parsed, pictures local. */
 import { decryptTitle } from '@/common/ciphers'
+import { parseJson } from '@/common/json'
 import type { QuestionRecord } from '@/store'
 import type { PreparedQuestion, SubQuestion } from './types'
 
 const LETTERS = ['A', 'B', 'C', 'D']
 
-function parse<T>(value: unknown, empty: T): T {
-  try {
-    return ((typeof value === 'string' ? JSON.parse(value || 'null') : value) ?? empty) as T
-  } catch {
-    return empty
-  }
-}
-
 /** A rate as it is stored, cut (not rounded) to four decimals. */
-export function cutRate(...rates: unknown[]): string {
+function cutRate(...rates: unknown[]): string {
   const rate = rates.find((value) => Number(value))
   return rate === undefined ? '0' : String(rate).replace(/(\.\d{4})\d+$/, '$1')
 }
 
 function optionsOf(option: unknown): PreparedQuestion['options'] {
-  const texts = parse<Record<string, string>>(option, {})
-  return LETTERS.filter((letter) => texts[letter]).map((letter) => ({ option: letter, value: String(texts[letter]) }))
+  const texts = parseJson<Record<string, unknown>>(option, {})
+  return LETTERS.map((letter) => ({ option: letter, value: String(texts[letter] ?? '') })).filter(({ value }) => value)
 }
 
 function partsOf(children: unknown): SubQuestion[] {
-  const parts = parse<SubQuestion[]>(children, [])
+  const parts = parseJson<SubQuestion[]>(children, [])
   if (!Array.isArray(parts)) return []
-  return parts.map((part) => ({ ...part, option: parse(part.option, []) }))
+  return parts.map((part) => ({ ...part, option: parseJson(part.option, []) }))
 }
 
 const prepared = new WeakMap<QuestionRecord, PreparedQuestion>()

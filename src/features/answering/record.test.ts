@@ -79,23 +79,22 @@ test("a composite question's parts stay together and never pass for questions of
   record = applyAnswer(record, given(true, { questionId: 70, subId: 2 }), writes, TODAY)
   expect(record.answers).toEqual({ 70: { 1: 'B', 2: 'A' } })
   expect(record.errorAnswers).toEqual({ 70: { 1: 'B' } })
-  expect(record.correctQuestionIds).toEqual(['70-2'])
+  expect(record.correctQuestionIds).toEqual(['2-70'])
 })
 
 test('a question taken off the wrong ones leaves every list that would bring it back, but stays done', () => {
-  const record = { ...wrongBefore, simplifyerrorAnswers: { 5: 'B' }, myErrorAnswers: { 5: 'B' } }
+  const record = { ...wrongBefore, simplifyerrorAnswers: { 5: 'B' } }
   expect(forgetErrors(record, 5, TODAY)).toMatchObject({
     answers: { 5: 'B' },
     errorAnswers: { 6: 'C' },
     simplifyerrorAnswers: {},
-    myErrorAnswers: {},
     errorCounts: {},
     dailyErrors: { [TODAY]: {} },
   })
 })
 
 test('a chapter starts over; the rest of the bank and the wrong answers stay', () => {
-  const record = { ...wrongBefore, correctQuestionIds: ['5', '5-1', '6'], correctCount: 3 }
+  const record = { ...wrongBefore, correctQuestionIds: ['5', '1-5', '6'], correctCount: 3 }
   const run = runs['exercise-answer'].zhangjie
   expect(run && forgetAnswers(record, run, new Set(['5']))).toMatchObject({
     answers: { 6: 'C' },
@@ -114,11 +113,11 @@ test.each([
 })
 
 test.each([
-  [{}, OPEN],
-  [{ 1: 'A' }, RIGHT],
-  [{ 1: 'A', 2: 'A' }, WRONG],
-  [{ 1: 'A', 2: 'B' }, RIGHT],
-])('a composite question answered %o has status %s', (answer, status) => {
+  [{}, OPEN, OPEN],
+  [{ 1: 'A' }, RIGHT, WRONG],
+  [{ 1: 'A', 2: 'A' }, WRONG, WRONG],
+  [{ 1: 'A', 2: 'B' }, RIGHT, RIGHT],
+])('a composite question answered %o has status %s, and %s once the exam is over', (answer, status, inTheEnd) => {
   const pairs = [
     { id: 1, rightkey: 'A' },
     { id: 2, rightkey: 'B' },
@@ -128,5 +127,8 @@ test.each([
     { rightkey: JSON.stringify(pairs) },
     { rightkey: '', children: JSON.stringify(pairs) },
   ]
-  for (const form of forms) expect(statusOf({ id: 70, type: 7, title: '', ...form }, answer)).toBe(status)
+  for (const form of forms) {
+    const question = { id: 70, type: 7, title: '', ...form }
+    expect([statusOf(question, answer), statusOf(question, answer, true)]).toEqual([status, inTheEnd])
+  }
 })

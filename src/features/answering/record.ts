@@ -1,8 +1,9 @@
 /** Judging, and what an answer changes in a bank's practice record. Records in, records out. */
+import { parseJson } from '@/common/json'
 import type { QuestionRecord } from '@/store'
 import type { Answer, AnswerMap, OfflineExamData, OwnAnswers } from './types'
 
-export const MOST_ERRORS_COUNTED = 5
+const MOST_ERRORS_COUNTED = 5
 
 /** Which parts of the record the answers of a list reach. */
 export interface Writes {
@@ -72,7 +73,7 @@ export function applyAnswer(
       if (writes.ordered) remove('errorAnswer')
       if (daily && questionId in daily) next.dailyErrors = { [today]: withoutAnswer(daily, given) }
       // a part of a composite carries its question's id: alone it could be another question's
-      const answered = subId === undefined ? String(questionId) : `${questionId}-${subId}`
+      const answered = subId === undefined ? String(questionId) : `${subId}-${questionId}`
       next.correctQuestionIds = [...new Set(record.correctQuestionIds).add(answered)]
       next.correctCount = next.correctQuestionIds.length
     }
@@ -103,7 +104,6 @@ export function forgetErrors(record: OfflineExamData, id: number | string, today
     simplifyerrorAnswers: without(record.simplifyerrorAnswers, id),
     errorCounts: without(record.errorCounts, id),
     dailyErrors: { ...record.dailyErrors, [today]: without(record.dailyErrors?.[today], id) },
-    myErrorAnswers: without(record.myErrorAnswers, id),
   }
 }
 
@@ -111,26 +111,21 @@ export const RIGHT = 1
 export const WRONG = 0
 export const OPEN = 3
 
-const parsed = (value: unknown): unknown => {
-  try {
-    return typeof value === 'string' ? JSON.parse(value) : value
-  } catch {
-    return undefined
-  }
-}
-
 /** The right letters of a composite question's parts, by their ids. */
 function rightParts({ rightkey, children }: QuestionRecord): Record<string, string> {
-  const pairs = [parsed(rightkey), parsed(children)].find((list) => Array.isArray(list) && list.length) ?? []
-  return Object.fromEntries((pairs as { id: number; rightkey: string }[]).map((part) => [part.id, part.rightkey]))
+  const lists = [rightkey, children].map((list) => parseJson<{ id: number; rightkey: string }[]>(list, []))
+  const pairs = lists.find((list) => Array.isArray(list) && list.length) ?? []
+  return Object.fromEntries(pairs.map((part) => [part.id, part.rightkey]))
 }
 
-/** How a question stands in the jump grid. A composite is wrong as soon as one of its parts is. */
-export function statusOf(question: QuestionRecord, answer: Answer | undefined): number {
+/**
+ * How a question stands in the jump grid. A composite is wrong as soon as one of its parts is; once the exam `isOver`,
+ * a part without an answer is wrong too.
+ */
+export function statusOf(question: QuestionRecord, answer: Answer | undefined, isOver = false): number {
   if (!answer) return OPEN
   if (typeof answer === 'string') return answer === question.rightkey ? RIGHT : WRONG
-  const given = Object.entries(answer)
-  if (!given.length) return OPEN
+  if (!Object.keys(answer).length) return OPEN
   const right = rightParts(question)
-  return given.every(([id, letter]) => right[id] === letter) ? RIGHT : WRONG
+  return Object.keys(isOver ? right : answer).every((id) => answer[id] === right[id]) ? RIGHT : WRONG
 }

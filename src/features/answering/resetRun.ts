@@ -1,5 +1,6 @@
 import { done } from '@/common/ajax'
 import type { paperStorage } from '@/common/paperStorage'
+import { userId } from '@/common/session'
 import type { Query } from '@/platform/pageStack'
 import type { QuestionRecord } from '@/store'
 import { clearAnswers } from './api'
@@ -7,14 +8,14 @@ import { changeRecord } from './marks'
 import type { Run } from './runs'
 import type { AnswerMap, OfflineExamData } from './types'
 
-/** Takes the answers to these questions out of the map that the list shows again. */
+/** Takes the answers to these questions out of the map that the list brings along. */
 export function forgetAnswers(record: OfflineExamData, run: Run, ids: ReadonlySet<string>): OfflineExamData {
   if (!run.brings) return record
   const kept = (map: AnswerMap = {}) => Object.fromEntries(Object.entries(map).filter(([id]) => !ids.has(id)))
   const next = { ...record, [run.brings]: kept(record[run.brings]) }
   if (run.brings !== 'answers') return next
-  // the parts of a composite question carry its id before a hyphen
-  const correctQuestionIds = (record.correctQuestionIds ?? []).filter((id) => !ids.has(id.split('-')[0] ?? ''))
+  // the parts of a composite question carry its id behind a hyphen
+  const correctQuestionIds = (record.correctQuestionIds ?? []).filter((id) => !ids.has(id.replace(/^.*-/, '')))
   return { ...next, correctQuestionIds, correctCount: correctQuestionIds.length }
 }
 
@@ -28,7 +29,8 @@ export async function resetRun(
   storage: paperStorage,
   questions: (QuestionRecord | undefined)[],
 ): Promise<boolean> {
-  if ((run.clearsBackEnd || type === 'test_total') && !done(await clearAnswers(Number(id)))) return false
+  const isKept = (run.clearsBackEnd || type === 'test_total') && userId() !== ''
+  if (isKept && !done(await clearAnswers(Number(id)))) return false
   const ids = new Set(questions.map((question) => String(question?.id)))
   changeRecord(storage, (record) => forgetAnswers(record, run, ids))
   return true

@@ -26,7 +26,7 @@ export interface Run {
   /** The user may take questions off the list */
   removes?: true
   resets?: true
-  /** The back end keeps answers of this list too, which a reset clears */
+  /** The back end keeps a user's answers of this list too, which a reset clears */
   clearsBackEnd?: true
   /** The grid tells which questions are new or asked often */
   labels?: true

@@ -1,4 +1,5 @@
 /** The sprint practice: the back end keeps the list, the answers and the place, and hands out the questions by pages. */
+import { parseJson } from '@/common/json'
 import { getSprintIds, getSprintPage, getSprintProgress } from './api'
 import type { OpenedRun } from './openRun'
 import { OPEN, RIGHT, WRONG } from './record'
@@ -6,35 +7,27 @@ import type { AnswerMap } from './types'
 
 const PAGE = 30
 
-function parse(text: string | undefined): AnswerMap {
-  try {
-    return JSON.parse(text || '{}') ?? {}
-  } catch {
-    return {}
-  }
-}
-
 export async function openSprint(bankId: string): Promise<OpenedRun> {
   const [{ data: ids = [] }, { data: progress }] = await Promise.all([getSprintIds(bankId), getSprintProgress(bankId)])
-  const answers = parse(progress?.answerData)
-  const wrong = parse(progress?.errAnswer)
-  const reached = Number(progress?.currIndex) || 0
+  const answers = parseJson<AnswerMap>(progress?.answerData, {})
+  const wrong = parseJson<AnswerMap>(progress?.errAnswer, {})
+  // a finished run opens at its last question
+  const start = Math.max(0, Math.min(Number(progress?.currIndex) || 0, ids.length - 1))
 
   const questions: OpenedRun['questions'] = ids.map(() => undefined)
-  const run: OpenedRun = {
+  async function load(place: number) {
+    const offset = place - (place % PAGE)
+    const page = (await getSprintPage(bankId, offset)).data ?? []
+    for (const [index, question] of page.slice(0, PAGE).entries()) {
+      if (offset + index < questions.length) questions[offset + index] = question
+    }
+  }
+  await load(start)
+  return {
     questions,
     answers: { ...answers, ...wrong },
-    statuses: ids.map((id) => (id in wrong ? WRONG : id in answers ? RIGHT : OPEN)),
-    // a finished run opens at its last question
-    start: Math.max(0, Math.min(reached, ids.length - 1)),
-    async load(place) {
-      const offset = place - (place % PAGE)
-      const page = (await getSprintPage(bankId, offset)).data ?? []
-      for (const [index, question] of page.slice(0, PAGE).entries()) {
-        if (offset + index < questions.length) questions[offset + index] = question
-      }
-    },
+    slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
+    start,
+    load,
   }
-  await run.load?.(run.start)
-  return run
 }

@@ -48,11 +48,15 @@ export function useCurrentQuestion({ current, storage, run, query }: RunState) {
     note: noteOf(id)?.note ?? '',
   })
 
+  /** Counts up whenever everything is read anew */
+  let reading = 0
+
   async function askBackEnd(id: number, noteIsNewer: boolean) {
+    const asked = reading
     if (!(await checkNetwork())) return
     const take = <Reply>(request: Promise<Reply>, use: (reply: Reply) => void) =>
       request.then(
-        (reply) => current.value?.id === id && use(reply),
+        (reply) => asked === reading && use(reply),
         (error) => console.error(`question ${id}`, error),
       )
     take(getComments(id), ({ data }) => {
@@ -77,6 +81,7 @@ export function useCurrentQuestion({ current, storage, run, query }: RunState) {
   }
 
   function refresh() {
+    reading++
     clearTimeout(settling)
     const id = current.value?.id
     if (id === undefined) return
@@ -114,7 +119,8 @@ export function useCurrentQuestion({ current, storage, run, query }: RunState) {
       const id = current.value?.id
       if (id === undefined) return
       setStars(storage, id, stars)
-      readPhone(id)
+      facts.stars = stars
+      facts.collected = isMarked(storage, 'collectedQuestionIds', id)
     },
   }
 }

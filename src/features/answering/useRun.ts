@@ -3,16 +3,16 @@ import { computed, reactive, ref, shallowReactive, shallowRef, triggerRef } from
 import { tellFailure } from '@/common/ajax'
 import { paperStorage } from '@/common/paperStorage'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
-import { usePageQuery } from '@/platform/page'
+import { onPage, usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
 import { changeRecord, forgetSimulationError, getCurrentDate, mark } from './marks'
-import { openRun, slotsOf } from './openRun'
+import { openRun } from './openRun'
 import { prepareQuestion } from './prepareQuestion'
-import { applyAnswer, forgetErrors, statusOf } from './record'
-import { resetRun } from './resetRun'
+import { applyAnswer, forgetErrors, OPEN, statusOf } from './record'
+import { forgetAnswers, resetRun } from './resetRun'
 import { runs, type Screen } from './runs'
 import type { AnswerMap, SubQuestion } from './types'
 
@@ -58,9 +58,16 @@ export function useRun(screen: Screen) {
   const fetchFailed = ref(false)
   let load: ((place: number) => Promise<void>) | undefined
   let fetching = false
-  let movedOnAt = 0
+  let hasJustMoved = false
 
   const current = computed(() => questions.value[index.value])
+
+  /** Toasts and notices lie over all pages: none may come up once this one has gone. */
+  let isGone = false
+  onPage('unload', () => {
+    isGone = true
+    hideLoading()
+  })
 
   async function open() {
     const bank = $store.currentBankQuestions
@@ -70,24 +77,26 @@ export function useRun(screen: Screen) {
       return
     }
     state.value = 'loading'
-    if (run.source) showLoading('加载中，请稍后')
+    if (run.source) showLoading(run.source === 'sprint' ? '加载中' : '加载中，请稍后', { blocks: false })
     try {
       const opened = await openRun(screen, run, bank, storage, query)
+      if (isGone) return
       load = opened.load
       questions.value = opened.questions
       Object.assign(answers, opened.answers)
-      slots.value = slotsOf(opened, run)
+      slots.value = opened.slots
       const { length } = opened.questions
       // an opener that counted the parts of composite questions passes too small a number
       total.value = run.counter === 'length' || query.qtype === 'teacher' ? length : Math.max(total.value, length)
-      index.value = opened.start
+      index.value = opened.start ?? 0
       state.value = 'ready'
       if (!opened.questions.length && query.pageType === 'yicuo') toast('暂无易错题目')
     } catch (error) {
+      if (isGone) return
       tellFailure(error)
       state.value = 'failed'
     } finally {
-      if (run.source) hideLoading()
+      if (!isGone) hideLoading()
     }
   }
 
@@ -120,20 +129,21 @@ export function useRun(screen: Screen) {
     moveTo(index.value)
   }
 
-  /** Takes the current question off the list of wrong or collected ones, and out of the records behind it. */
-  function removeCurrent() {
-    const question = current.value
-    if (!question) return
-    if (run?.rule === 'myCollect') {
-      mark(storage, 'collectedQuestionIds', question.id, false)
-      changeRecord(storage, ({ collectAnswers: { [question.id]: _gone, ...rest } = {}, ...record }) => ({
-        ...record,
-        collectAnswers: rest,
-      }))
-    } else {
-      changeRecord(storage, (record) => forgetErrors(record, question.id, getCurrentDate()))
-      if (query.type === 'test_total') forgetSimulationError(storage, question.id)
-    }
+  /**
+   * Takes the current question off the list of wrong or collected ones, and out of the records behind it. What a mock
+   * exam found wrong may be a wrong answer of the practice too, and stays one until it is answered right.
+   */
+  function removeCurrent({ isSolved = false } = {}) {
+    const id = current.value?.id
+    if (id === undefined || !run) return
+    const isMockError = query.type === 'test_total'
+    if (run.rule === 'myCollect') mark(storage, 'collectedQuestionIds', id, false)
+    else if (isMockError) forgetSimulationError(storage, id)
+    changeRecord(storage, (record) => {
+      // it would come back as answered
+      const rest = forgetAnswers(record, run, new Set([String(id)]))
+      return run.rule === 'myError' && (isSolved || !isMockError) ? forgetErrors(rest, id, getCurrentDate()) : rest
+    })
     takeOut(index.value)
   }
 
@@ -142,7 +152,7 @@ export function useRun(screen: Screen) {
     const question = current.value
     if (!question || !run || run.recites || testType.value !== PRACTISE) return
     // meant for the question that has just gone
-    if (Date.now() - movedOnAt < DOUBLE_TAP) return
+    if (hasJustMoved) return
     const earlier = answers[question.id]
     if (part ? run.solvesParts || (typeof earlier === 'object' && part.id in earlier) : earlier) return
 
@@ -167,18 +177,21 @@ export function useRun(screen: Screen) {
 
     if (!right || part) return
     if (run.rule === 'myError' && query.deleteError === 'yes') {
-      removeCurrent()
+      removeCurrent({ isSolved: true })
       if (!questions.value.length) goBack()
     } else if (autoTz.value) moveTo(place + 1)
     else return
-    movedOnAt = Date.now()
+    hasJustMoved = true
+    setTimeout(() => {
+      hasJustMoved = false
+    }, DOUBLE_TAP)
   }
 
   /** Starts the list over; answers that it brought with it go too. Tells whether it did. */
   async function reset(): Promise<boolean> {
     if (!run || !(await resetRun(run, query, storage, questions.value))) return false
     for (const id of Object.keys(answers)) delete answers[id]
-    slots.value = slots.value.map((slot) => ({ ...slot, status: 3 }))
+    slots.value = slots.value.map((slot) => ({ ...slot, status: OPEN }))
     index.value = 0
     return true
   }
