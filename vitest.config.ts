@@ -24,8 +24,8 @@ export default mergeConfig(
       exclude: ['@sqlite.org/sqlite-wasm'],
     },
     test: {
-      // one window at a time: the newest would take the database over
-      fileParallelism: false,
+      // more are no faster, and gestures need a browser with time for them
+      maxWorkers: '50%',
       projects: [
         {
           extends: true,

@@ -1,7 +1,7 @@
 // Measures in a real browser what the app promises of its speed, with a bank of 5,000 questions. No test: a slow
 // machine fails nothing. The questions are the sample bank's, repeated; everything else runs as for a user.
-import { chromium } from 'playwright-core'
-import { createServer, preview } from 'vite'
+import { chromium } from '@playwright/test'
+import { createServer, preview, runnerImport } from 'vite'
 
 const QUESTIONS = 5000
 const BANK = '31'
@@ -10,7 +10,8 @@ const note = (what, value, most) => rows.push({ what, measured: value, 'at most'
 const ms = (value) => `${value.toFixed(1)} ms`
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN
 
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
+const { module: settings } = await runnerImport('./build/chromium.ts')
+const browser = await chromium.launch(settings.launchOptions)
 const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, deviceScaleFactor: 2 }
 
 function enlarge(body) {

@@ -23,7 +23,7 @@ function hasChromium() {
 }
 
 if (process.argv.includes('chromium') && !hasChromium()) {
-  if (process.getuid?.() !== 0) {
+  if (process.env.CHROMIUM || process.getuid?.() !== 0) {
     console.error('The tests need Chromium: install it, or name its path in CHROMIUM.')
     process.exit(1)
   }

@@ -1,3 +1,5 @@
+/** The steps that the journeys share. */
+import { randomInt } from 'node:crypto'
 import { expect, type Page, test } from '@playwright/test'
 
 /** What the app offers in every build but the released one. */
@@ -13,20 +15,24 @@ declare global {
   }
 }
 
-let numbers = Date.now() % 1e8
-/** A phone number that nobody else uses. */
-export const newNumber = () => `150${String(++numbers % 1e8).padStart(8, '0')}`
+/** A phone number that no other journey uses: signing in ends the account's earlier session. */
+export const newNumber = () => `150${String(randomInt(1e8)).padStart(8, '0')}`
 
 /** The page on top: covered pages stay in the document. */
 export const top = (page: Page) => page.locator('.layer.top')
 
-/** Past the first-use guide, at an address of the app. */
-export async function openApp(page: Page, address = ''): Promise<void> {
-  await page.goto('/')
-  await page.waitForFunction(() => window.phone)
-  await page.evaluate(() => window.phone.storage.set('user_first_use_app', '1'))
+/** Starts the app anew, at its entry or at the address of a page. */
+export async function startApp(page: Page, address = ''): Promise<void> {
   await page.goto('about:blank')
   await page.goto(`/#${address}`)
+  await page.waitForFunction(() => window.phone)
+}
+
+/** Past the first-use guide, at an address of the app. */
+export async function openApp(page: Page, address = ''): Promise<void> {
+  await startApp(page)
+  await page.evaluate(() => window.phone.storage.set('user_first_use_app', '1'))
+  await startApp(page, address)
   await expect(page.locator('#splash')).toHaveCount(0)
 }
 
@@ -43,6 +49,47 @@ export async function signIn(page: Page, number = newNumber()): Promise<string> 
   await screen.getByRole('button', { name: '注册并登录' }).click()
   await expect(page).toHaveURL(/home\/index/)
   return number
+}
+
+/** The phone's back key. The app has dealt with it once it is back at its own place in the browser's history. */
+export async function goBack(page: Page): Promise<void> {
+  const place = await page.evaluate(() => history.state)
+  await page.goBack()
+  await page.waitForFunction((before) => history.state === before, place)
+}
+
+/** From the home tab through the catalogue to a bank that is selected. Gives its id. */
+export async function getBank(page: Page, name: string): Promise<number> {
+  await top(page).getByText('第一步:下载对应题库').click()
+  await top(page).getByRole('button', { name: '下载题库' }).click()
+  await top(page).getByRole('button', { name }).first().click()
+  await top(page).getByRole('button', { name: '立即下载' }).click()
+  await top(page).getByRole('button', { name: '确认下载' }).click()
+  await expect(top(page).getByText('题库下载完成')).toBeVisible()
+  await top(page).getByRole('button', { name: '关闭' }).click()
+  await goBack(page)
+  await goBack(page)
+  await top(page).getByText(name).click()
+  await top(page).getByRole('button', { name: '确定选择' }).click()
+  await expect(page).toHaveURL(/home\/index/)
+  return page.evaluate(() => window.phone.storage.get('selectContent').contentsId)
+}
+
+/** What the phone has stored of the user's work in a bank. */
+export const practiceRecord = (page: Page, bank: number) =>
+  page.evaluate((id) => window.phone.storage.get(`${id}-offlineExamData`), bank)
+
+export async function loseNetwork(page: Page): Promise<void> {
+  // from then on the browser has the app's own files, as a phone has
+  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  await page.context().setOffline(true)
+}
+
+/** Ends the app as a phone does that needs the memory: without a word to it. */
+export async function kill(page: Page): Promise<void> {
+  const cdp = await page.context().newCDPSession(page)
+  cdp.send('Page.crash').catch(() => {}) // never answers
+  await page.waitForEvent('crash')
 }
 
 export { expect, type Page, test }

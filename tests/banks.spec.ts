@@ -1,20 +1,4 @@
-import { expect, openApp, type Page, signIn, test, top } from './app'
-
-/** From the home tab through the catalogue to a bank that is selected. */
-async function getBank(page: Page, name: string): Promise<void> {
-  await top(page).getByText('第一步:下载对应题库').click()
-  await top(page).getByRole('button', { name: '下载题库' }).click()
-  await top(page).getByRole('button', { name }).first().click()
-  await top(page).getByRole('button', { name: '立即下载' }).click()
-  await top(page).getByRole('button', { name: '确认下载' }).click()
-  await expect(top(page).getByText('题库下载完成')).toBeVisible({ timeout: 20_000 })
-  await top(page).getByRole('button', { name: '关闭' }).click()
-  await page.goBack()
-  await page.goBack()
-  await top(page).getByText(name).click()
-  await top(page).getByRole('button', { name: '确定选择' }).click()
-  await expect(page).toHaveURL(/home\/index/)
-}
+import { expect, getBank, loseNetwork, openApp, practiceRecord, signIn, test, top } from './app'
 
 test('a bank is found, downloaded and selected, and is there for good without a back end', async ({ page }) => {
   await signIn(page)
@@ -23,8 +7,7 @@ test('a bank is found, downloaded and selected, and is there for good without a 
   await expect(count).toBeVisible()
   const total = await count.textContent()
 
-  for (const host of ['revarad-api', 'services', 'image-host'])
-    await page.route(`**/${host}/**`, (route) => route.abort())
+  await loseNetwork(page)
   await page.reload()
   await expect(top(page).getByText(total ?? '')).toBeVisible()
   expect(await page.evaluate(() => window.phone.files.list())).not.toEqual([])
@@ -38,12 +21,12 @@ test('a bank is found, downloaded and selected, and is there for good without a 
 
 test('practice records saved from one phone come back on a new one', async ({ page, browser }) => {
   const number = await signIn(page)
-  await getBank(page, '航海英语')
-  const id = await page.evaluate(() => {
-    const { contentsId } = window.phone.storage.get('selectContent')
-    window.phone.storage.set(`${contentsId}-offlineExamData`, { answers: { 1: 'A', 2: 'B' } })
-    return contentsId
-  })
+  const answers = { 1: 'A', 2: 'B' }
+  const bank = await getBank(page, '航海英语')
+  await page.evaluate(([key, record]) => window.phone.storage.set(key, record), [
+    `${bank}-offlineExamData`,
+    { answers },
+  ] as const)
   await openApp(page, '/pages/exercise/synchronize-data/synchronize-data')
   await top(page).getByRole('button', { name: '一键全部同步' }).click()
   await expect(page.getByText('同步成功')).toBeVisible()
@@ -52,7 +35,6 @@ test('practice records saved from one phone come back on a new one', async ({ pa
   const newPhone = await context.newPage()
   await signIn(newPhone, number)
   await getBank(newPhone, '航海英语')
-  const restored = await newPhone.evaluate((bank) => window.phone.storage.get(`${bank}-offlineExamData`), id)
-  expect(restored).toEqual({ answers: { 1: 'A', 2: 'B' } })
+  expect(await practiceRecord(newPhone, bank)).toEqual({ answers })
   await context.close()
 })

@@ -1,4 +1,4 @@
-import { expect, openApp, test, top } from './app'
+import { expect, loseNetwork, openApp, test, top } from './app'
 
 test('the guide is shown until it has been tapped, then the app starts at the home tab', async ({ page }) => {
   await page.goto('/')
@@ -7,15 +7,16 @@ test('the guide is shown until it has been tapped, then the app starts at the ho
   await expect(page.locator('#splash')).toHaveCount(0)
   await page.reload()
   await expect(guide).toBeVisible()
+  await expect(page.locator('.arriving')).toHaveCount(0)
 
   const cdp = await page.context().newCDPSession(page)
-  for (let slide = 1; slide < 4; slide++) {
+  for (const next of ['模拟考场，心中有数', '英语会话，随时开口', '培训求职，一站办好']) {
     await cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 340, y: 400 }] })
     for (let x = 300; x >= 60; x -= 40) {
       await cdp.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y: 400 }] })
     }
     await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-    await page.waitForTimeout(600)
+    await expect(page.getByRole('heading', { name: next })).toBeInViewport({ ratio: 1 })
   }
   await page.getByRole('button', { name: '进入首页' }).click()
   await expect(page).toHaveURL(/#\/pages\/home\/index$/)
@@ -24,13 +25,36 @@ test('the guide is shown until it has been tapped, then the app starts at the ho
   await expect(page.getByRole('navigation').first()).toBeVisible()
 })
 
+test('once started, the app starts again and opens its pages without a network', async ({ page }) => {
+  await openApp(page)
+  await loseNetwork(page)
+  await page.reload()
+  await top(page).getByRole('button', { name: '我的', exact: true }).click()
+  await expect(top(page).getByText('您还没有登录')).toBeVisible()
+})
+
+test("the browser's back button goes back page by page, also without a tap between", async ({ page }) => {
+  await openApp(page)
+  await top(page).getByRole('button', { name: '我的', exact: true }).click()
+  await top(page).getByRole('button', { name: '登录/注册' }).click()
+  await top(page).getByRole('button', { name: '其他登录方式' }).click()
+  await top(page).getByRole('button', { name: '《用户协议》' }).click()
+  const cdp = await page.context().newCDPSession(page)
+  // page.goBack() stops at entries that the button skips, and whatever asks the page itself counts as a tap
+  for (const address of [/oneclickLogin$/, /login\/login$/, /home\/index$/]) {
+    await page.waitForTimeout(200) // no thumb is faster
+    await cdp.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 200, y: 5, clickCount: 1 })
+    await expect.poll(() => page.url()).toMatch(address)
+  }
+})
+
 test("a page's address opens that page; back leads home, and from there out of the app", async ({ page }) => {
   await openApp(page, '/pages/mine/feedback/feedback?from=card')
   await expect(top(page)).toHaveAttribute('data-route', '/pages/mine/feedback/feedback')
 
   await page.goBack()
   await expect(page).toHaveURL(/#\/pages\/home\/index$/)
-  await top(page).getByRole('button', { name: '我的' }).click()
+  await top(page).getByRole('button', { name: '我的', exact: true }).click()
   await top(page).getByRole('button', { name: '登录/注册' }).click()
   await expect(page).toHaveURL(/login\/login$/)
 
