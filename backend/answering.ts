@@ -3,6 +3,7 @@ import type { Account } from './accounts.ts'
 import { comments } from './comments.ts'
 import { explanations, relatedTo } from './explanations.ts'
 import { notes } from './notes.ts'
+import { listed, unlist } from './practice.ts'
 import { CASE } from './question-banks/parse.ts'
 import { isInSprintSet } from './question-banks/records.ts'
 import { wordPack } from './question-banks/words.ts'
@@ -55,6 +56,13 @@ export function answering(env: Record<string, string>): Routes {
   const schedules = new Map<string, { answerData: string; errAnswer: string; currIndex: number }>()
 
   const sprintOf = (bank: unknown) => questions.ofBank(bank).filter(({ record }) => isInSprintSet(record))
+
+  const listOf = (account: Account, bank: string | undefined, list: 'wrong' | 'collected') => {
+    const ids = listed(account, bank, list)
+    return questions.ofBank(bank).filter(({ id }) => ids.has(String(id)))
+  }
+  const page = (list: KnownQuestion[], offset: unknown) =>
+    list.slice(Number(offset), Number(offset) + PAGE).map(({ record }) => record)
 
   /** The class paper with this number: some questions of a bank, a case among them */
   function paperOf(number: number): KnownQuestion[] {
@@ -123,6 +131,9 @@ export function answering(env: Record<string, string>): Routes {
       return new Content('audio/wav', readAloud(phonetics.join(' ')))
     },
 
+    'POST /services/api/function/reset_user_all_answer/': signedIn(({ body }) =>
+      /^\w+_\d+$/.test(body.type) ? { code: 0, msg: '重置成功' } : refused('重置类型有误'),
+    ),
     // the answers themselves are kept with the practice records that the phone uploads
     'POST /services/api/clear_answer_content_record/': signedIn(({ body }) =>
       questions.ofBank(body.content_id).length ? { code: 0, msg: '重置成功' } : refused('题库不存在'),
@@ -147,15 +158,34 @@ export function answering(env: Record<string, string>): Routes {
       code: 200,
       data: sprintOf(params.bank).map(({ id }) => id),
     }),
-    'GET /revarad-api/question/selectOrderTest/:bank/:offset': ({ params }) => {
-      const offset = Number(params.offset)
-      return {
-        code: 200,
-        data: sprintOf(params.bank)
-          .slice(offset, offset + PAGE)
-          .map(({ record }) => record),
-      }
-    },
+    'GET /revarad-api/question/selectOrderTest/:bank/:offset': ({ params }) => ({
+      code: 200,
+      data: page(sprintOf(params.bank), params.offset),
+    }),
+    'GET /services/api/my_error_questions/': signedIn(({ account, query }) => ({
+      code: 0,
+      data: listOf(account, query.content_id, 'wrong').map(({ id }) => id),
+    })),
+    'GET /revarad-api/question/getMyWrongTopic/:bank/:offset': signedIn(({ account, params }) => ({
+      code: 200,
+      data: page(listOf(account, params.bank, 'wrong'), params.offset),
+    })),
+    'DELETE /revarad-api/question/clearMyWrongQuestionAndCorrectAnswer/:question': signedIn(({ account, params }) => {
+      unlist(account, params.question, 'wrong')
+      return { code: 200, msg: '操作成功' }
+    }),
+    'GET /revarad-api/question/myCollectQuestionId/:bank': signedIn(({ account, params }) => ({
+      code: 200,
+      data: listOf(account, params.bank, 'collected').map(({ id }) => id),
+    })),
+    'GET /revarad-api/question/selectCollectQuestionTest/:bank/:offset': signedIn(({ account, params }) => ({
+      code: 200,
+      data: page(listOf(account, params.bank, 'collected'), params.offset),
+    })),
+    'POST /revarad-api/question/closeQuestionCollect/:question': signedIn(({ account, params }) => {
+      unlist(account, params.question, 'collected')
+      return { code: 200, msg: '操作成功' }
+    }),
     'POST /revarad-api/school/english/saveAnswer': signedIn(({ account, body }) => {
       const { answerData, errAnswer, currIndex } = body
       schedules.set(`${account.id} ${body.contentsId}`, { answerData, errAnswer, currIndex })

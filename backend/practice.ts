@@ -33,6 +33,37 @@ function keep(account: Account, banks: Records) {
   return { code: 0, msg: '同步成功' }
 }
 
+const lists = { wrong: ['errorAnswers', 'simplifyerrorAnswers'], collected: ['collectedQuestionIds'] }
+
+/** The questions that the user's saved records of a bank hold as wrong or as collected. */
+export function listed(account: Account, bank: string | undefined, list: keyof typeof lists): Set<string> {
+  const records = kept.get(account)?.get(String(bank)) ?? {}
+  const all: Records = { ...records, ...(records.offlineExamData as Records) }
+  return new Set(
+    lists[list].flatMap((name) => {
+      const ids = all[name] ?? {}
+      return Array.isArray(ids) ? ids.map(String) : Object.keys(ids)
+    }),
+  )
+}
+
+/** Takes a question off that list, in whichever bank it stands. */
+export function unlist(account: Account, question: string | undefined, list: keyof typeof lists): void {
+  const without = (records: Records): Records => {
+    const changed = lists[list].flatMap((name) => {
+      const ids = records[name]
+      if (Array.isArray(ids)) return [[name, ids.filter((id) => String(id) !== question)]]
+      return isRecord(ids) ? [[name, Object.fromEntries(Object.entries(ids).filter(([id]) => id !== question))]] : []
+    })
+    return { ...records, ...Object.fromEntries(changed) }
+  }
+  for (const [bank, records] of kept.get(account) ?? []) {
+    const { offlineExamData } = records
+    const answers = isRecord(offlineExamData) && { offlineExamData: without(offlineExamData) }
+    kept.get(account)?.set(bank, { ...without(records), ...answers })
+  }
+}
+
 export const practice = (): Routes => ({
   'POST /services/api/function/sync_data/': signedIn(({ account, body }) =>
     body.contentsId ? keep(account, { [body.contentsId]: body.data }) : refused('缺少题库编号'),

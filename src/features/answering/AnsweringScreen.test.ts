@@ -116,3 +116,33 @@ test("taken off a mock exam's wrong questions, a question stays a wrong one of t
   expect(getStorage('12-simulationErrorIds')).toEqual(['2'])
   expect(record()).toMatchObject({ errorAnswers: { 1: 'B' }, myErrorAnswers: {} })
 })
+
+test('a list of the back end: a question leaves it only when the back end agrees, and another page fills in', async () => {
+  const many = Array.from({ length: 32 }, (_, place) => plain(place + 1))
+  let refuses = true
+  const asked = vi.spyOn(window, 'fetch').mockImplementation(async (address, init) => {
+    const url = String(address)
+    if (url.includes('my_error_questions')) return Response.json({ code: 0, data: many.map(({ id }) => id) })
+    const offset = Number(/getMyWrongTopic\/12\/(\d+)/.exec(url)?.[1] ?? Number.NaN)
+    if (offset >= 0) return Response.json({ code: 200, data: many.slice(offset, offset + 30) })
+    if (init?.method === 'DELETE') return Response.json(refuses ? { code: 500, msg: '稍后再试' } : { code: 200 })
+    return Response.json({ code: 0 })
+  })
+  practise('exercise-answer', { pageType: 'myError' })
+  const remove = document.querySelector<HTMLElement>('[aria-label="删除"]')
+  await seen('第1问')
+  remove?.click()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('稍后再试'))
+  await seen('第1问')
+  refuses = false
+  // a second try within the pause after a deletion does nothing
+  await vi.waitFor(() => {
+    remove?.click()
+    expect(slide()?.textContent).toContain('第2问')
+  })
+  document.querySelector<HTMLElement>('.counter')?.click()
+  const cell = await vi.waitUntil(() => document.querySelector<HTMLElement>('[aria-label^="第31题"]'))
+  cell.click()
+  await seen('第32问')
+  asked.mockRestore()
+})

@@ -1,4 +1,4 @@
-import { $http } from '@/common/ajax'
+import { $http, type ApiResponse } from '@/common/ajax'
 import { userId } from '@/common/session'
 import type { QuestionRecord } from '@/store'
 
@@ -18,17 +18,38 @@ export const getClassPaper = (paperId: Id) =>
     paper_id: paperId,
   })
 
-/** The sprint practice keeps its list, the answers and the place reached on the back end. */
-export const getSprintIds = (bankId: Id) =>
-  $http.get<{ data?: number[] }>(`/school/english/selectQuestionIdList/${bankId}`)
+interface BackEndList {
+  getIds(bankId: Id): Promise<{ data?: number[] }>
+  getPage(bankId: Id, offset: number): Promise<{ data?: QuestionRecord[] }>
+  remove?(question: Id): Promise<ApiResponse>
+}
+
+export const backEndLists: Record<'chongci' | 'myError' | 'myCollect', BackEndList> = {
+  /** The sprint practice, whose answers and place are kept there too */
+  chongci: {
+    getIds: (bankId) => $http.get(`/school/english/selectQuestionIdList/${bankId}`),
+    getPage: (bankId, offset) => $http.get(`/question/selectOrderTest/${bankId}/${offset}`),
+  },
+  myError: {
+    getIds: (bankId) => $http.get('/services/api/my_error_questions/', { content_id: bankId }),
+    getPage: (bankId, offset) => $http.get(`/question/getMyWrongTopic/${bankId}/${offset}`),
+    remove: (question) => $http.delete(`/question/clearMyWrongQuestionAndCorrectAnswer/${question}`, {}),
+  },
+  myCollect: {
+    getIds: (bankId) => $http.get(`/question/myCollectQuestionId/${bankId}`),
+    getPage: (bankId, offset) => $http.get(`/question/selectCollectQuestionTest/${bankId}/${offset}`),
+    remove: (question) => $http.post(`/question/closeQuestionCollect/${question}`, {}),
+  },
+}
 
 export const getSprintProgress = (bankId: Id) =>
   $http.get<{ data?: { answerData?: string; errAnswer?: string; currIndex?: number } }>(
     `/school/english/selectHearingSchedule/${bankId}`,
   )
 
-export const getSprintPage = (bankId: Id, offset: number) =>
-  $http.get<{ data?: QuestionRecord[] }>(`/question/selectOrderTest/${bankId}/${offset}`)
+/** Clears the answers of one of the lists that are made of question kinds. */
+export const clearListAnswers = (kind: string, bankId: Id) =>
+  $http.post('/services/api/function/reset_user_all_answer/', { type: `${kind}_${bankId}` })
 
 export const clearAnswers = (contentId: number) =>
   $http.post('/services/api/clear_answer_content_record/', { content_id: contentId })

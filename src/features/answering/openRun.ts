@@ -1,4 +1,5 @@
 /** Puts together what a run begins with: its questions, the answers that come with them, the place to begin at. */
+import type { ApiResponse } from '@/common/ajax'
 import { parseJson } from '@/common/json'
 import type { paperStorage } from '@/common/paperStorage'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
@@ -6,12 +7,12 @@ import type { Query } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import type { QuestionBankData, QuestionRecord } from '@/store'
 import { getClassErrors, getClassPaper, getClassReview } from './api'
+import { openBackEndList } from './backEndLists'
 import { type ExamSheet, reviewExam } from './examReview'
 import { buildList, joinHalves, type ListInput, listRules, shuffleOpen } from './lists'
 import { getCurrentDate, idSet, readIds, readRecord } from './marks'
 import { RIGHT, statusOf } from './record'
 import type { Run, Screen } from './runs'
-import { openSprint } from './sprint'
 import type { Answer, AnswerMap } from './types'
 
 export interface OpenedRun {
@@ -24,7 +25,9 @@ export interface OpenedRun {
   /** The place to begin at; else the first */
   start?: number
   /** Fetches the question of a place that is still empty, with its neighbours */
-  load?: (place: number) => Promise<void>
+  load?: (place: number) => Promise<QuestionRecord[]>
+  /** Takes a question off the back end's list */
+  remove?: (question: number) => Promise<ApiResponse>
 }
 
 const slotsOf = (questions: QuestionRecord[], answers: AnswerMap, { labels, recites }: Run): QuestionSlot[] =>
@@ -103,6 +106,6 @@ export async function openRun(
 ): Promise<OpenedRun> {
   if (screen === 'exercise-answer' && query.qtype === 'teacher') return fromClass(run, query)
   if (run.source === 'exam') return fromExam(run, bank, storage, query)
-  if (run.source === 'sprint') return openSprint(query.id ?? '')
+  if (run.source) return openBackEndList(run.source, query.id ?? '')
   return fromBank(run, bank, storage, query)
 }

@@ -3,7 +3,7 @@ import type { paperStorage } from '@/common/paperStorage'
 import { userId } from '@/common/session'
 import type { Query } from '@/platform/pageStack'
 import type { QuestionRecord } from '@/store'
-import { clearAnswers } from './api'
+import { clearAnswers, clearListAnswers } from './api'
 import { changeRecord } from './marks'
 import type { Run } from './runs'
 import type { AnswerMap, OfflineExamData } from './types'
@@ -30,6 +30,7 @@ export async function resetRun(
   questions: (QuestionRecord | undefined)[],
 ): Promise<boolean> {
   const isKept = (run.clearsBackEnd || type === 'test_total') && userId() !== ''
+  if (isKept && run.rule === 'relation' && !done(await clearListAnswers('relation', id))) return false
   if (isKept && !done(await clearAnswers(Number(id)))) return false
   const ids = new Set(questions.map((question) => String(question?.id)))
   changeRecord(storage, (record) => forgetAnswers(record, run, ids))

@@ -1,4 +1,5 @@
 /** All that differs between the lists of the two answering screens: one row each. */
+import type { backEndLists } from './api'
 import type { listRules } from './lists'
 import type { Writes } from './record'
 import type { OwnAnswers } from './types'
@@ -6,8 +7,8 @@ import type { OwnAnswers } from './types'
 export type Screen = 'exercise-answer' | 'exercise-answers'
 
 export interface Run {
-  /** Where the questions come from; the loaded bank when not set */
-  source?: 'exam' | 'sprint'
+  /** Where the questions come from, an exam or a list of the back end; the loaded bank when not set */
+  source?: 'exam' | keyof typeof backEndLists
   rule?: keyof typeof listRules
   /** The total shown: the opener's `num`, or what the list really holds */
   counter: 'num' | 'length'
@@ -92,12 +93,12 @@ export const runs: Record<Screen, Record<string, Run>> = {
       hides: true,
     },
     yicuo: { ...practice, rule: 'yicuo', breaking: true },
-    chongci: { ...practice, source: 'sprint', hides: true },
+    chongci: { ...practice, source: 'chongci', hides: true },
     viewError: { ...review, breaking: true },
     lookBack: { ...review, labels: true },
     teacher: { ...review, labels: true, collects: undefined },
-    myError: wrongOnes,
-    myCollect: collectedOnes,
+    myError: { ...practice, source: 'myError', breaking: true, removes: true },
+    myCollect: { ...practice, source: 'myCollect', breaking: true, removes: true, collects: undefined },
   },
   'exercise-answers': {
     yizuo: { ...filtered, rule: 'yizuo', brings: 'answers', solvesParts: true, resets: undefined },

@@ -1,4 +1,5 @@
 /** What the user does with the current question besides answering it. */
+import { tellFailure } from '@/common/ajax'
 import { noMultipleClicks } from '@/common/clickGuards'
 import { requireNetwork } from '@/common/network'
 import { openPage } from '@/platform/pageStack'
@@ -13,7 +14,7 @@ export const OFFLINE = '离线模式下 该功能不可用'
 const DELETE_PAUSE = 500
 
 export function useQuestionTools(
-  { current, questions, query, removeCurrent }: RunState,
+  { current, questions, query, run, removeCurrent }: RunState,
   { facts, toggleHidden, toggleCollected }: CurrentQuestion,
   leave: () => void,
 ) {
@@ -26,13 +27,13 @@ export function useQuestionTools(
       else toast(toggle() ? texts.on : texts.off, { duration: 1000 })
     })
 
-  function handleDelete() {
+  async function handleDelete() {
     if (indeleting) return
-    if (!current.value) return toast('未找到目标题目')
+    if (!current.value) return toast(run?.source ? '无内容删除哦' : '未找到目标题目')
     indeleting = true
-    removeCurrent()
+    const isRemoved = await removeCurrent().catch(tellFailure)
     const left = questions.value.length
-    toast(left ? '删除成功' : '已全部删除', { duration: left ? 1000 : 1500 })
+    if (isRemoved) toast(left ? '删除成功' : '已全部删除', { duration: left ? 1000 : 1500 })
     setTimeout(() => {
       indeleting = false
       if (!left) leave()

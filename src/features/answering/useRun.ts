@@ -1,6 +1,6 @@
 /** One run through a list: its questions, the place, the mode, and what an answer does. */
-import { computed, reactive, ref, shallowReactive, shallowRef, triggerRef } from 'vue'
-import { tellFailure } from '@/common/ajax'
+import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
+import { done, tellFailure } from '@/common/ajax'
 import { paperStorage } from '@/common/paperStorage'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { onPage, usePageQuery } from '@/platform/page'
@@ -9,7 +9,7 @@ import { getStorage, setStorage } from '@/platform/storage'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
 import { changeRecord, forgetSimulationError, getCurrentDate, mark } from './marks'
-import { openRun } from './openRun'
+import { type OpenedRun, openRun } from './openRun'
 import { prepareQuestion } from './prepareQuestion'
 import { applyAnswer, forgetErrors, OPEN, statusOf } from './record'
 import { forgetAnswers, resetRun } from './resetRun'
@@ -50,13 +50,18 @@ export function useRun(screen: Screen) {
   const index = ref(0)
   const testType = ref(run?.recites ? RECITE : PRACTISE)
   const total = ref(Number(query.num) || 0)
+  /** A wrong question that is answered right leaves the list */
+  const removesSolved =
+    query.pageType === 'myError' &&
+    (screen === 'exercise-answer' ? getStorage('autoRemove') === true : query.deleteError === 'yes')
   const autoTz = ref(getStorage('autoTzFlag') === true)
   /** Of this visit, for its summary; each part of a composite question counts */
   const visit = reactive({ start: Date.now(), answered: 0, wrong: 0 })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** The question that was needed last could not be fetched */
   const fetchFailed = ref(false)
-  let load: ((place: number) => Promise<void>) | undefined
+  let load: OpenedRun['load']
+  let removeThere: OpenedRun['remove']
   let fetching = false
   let hasJustMoved = false
 
@@ -77,11 +82,12 @@ export function useRun(screen: Screen) {
       return
     }
     state.value = 'loading'
-    if (run.source) showLoading(run.source === 'sprint' ? '加载中' : '加载中，请稍后', { blocks: false })
+    if (run.source) showLoading(run.source === 'exam' ? '加载中，请稍后' : '加载中', { blocks: false })
     try {
       const opened = await openRun(screen, run, bank, storage, query)
       if (isGone) return
       load = opened.load
+      removeThere = opened.remove
       questions.value = opened.questions
       Object.assign(answers, opened.answers)
       slots.value = opened.slots
@@ -103,10 +109,14 @@ export function useRun(screen: Screen) {
   async function fetchAt(place: number) {
     if (!load || fetching) return // one page at a time
     fetching = true
-    await load(place).catch((error) => console.error(`question ${place + 1}`, error))
+    try {
+      const fetched = new Map((await load(place)).map((question) => [question.id, question]))
+      questions.value = slots.value.map(({ id }, at) => questions.value[at] ?? fetched.get(id))
+    } catch (error) {
+      console.error(`question ${place + 1}`, error)
+    }
     fetching = false
     fetchFailed.value = !questions.value[place]
-    triggerRef(questions)
   }
 
   /** The question of a place as the card shows it; one that is still on the back end is fetched. */
@@ -122,29 +132,35 @@ export function useRun(screen: Screen) {
     index.value = Math.max(0, Math.min(place, questions.value.length - 1))
   }
 
-  function takeOut(place: number) {
-    questions.value = questions.value.toSpliced(place, 1)
-    slots.value = slots.value.toSpliced(place, 1)
-    total.value = Math.max(0, total.value - 1)
-    moveTo(index.value)
-  }
-
   /**
-   * Takes the current question off the list of wrong or collected ones, and out of the records behind it. What a mock
-   * exam found wrong may be a wrong answer of the practice too, and stays one until it is answered right.
+   * Takes a question off the list of wrong or collected ones, and out of the records behind it. What a mock exam found
+   * wrong may be a wrong answer of the practice too, and stays one until it is answered right.
    */
-  function removeCurrent({ isSolved = false } = {}) {
-    const id = current.value?.id
-    if (id === undefined || !run) return
+  function takeOut(id: number, { isSolved = false } = {}) {
+    const place = slots.value.findIndex((slot) => slot.id === id)
+    if (place < 0 || !run) return
+    const isWrongOnes = query.pageType === 'myError'
     const isMockError = query.type === 'test_total'
-    if (run.rule === 'myCollect') mark(storage, 'collectedQuestionIds', id, false)
+    if (!isWrongOnes) mark(storage, 'collectedQuestionIds', id, false)
     else if (isMockError) forgetSimulationError(storage, id)
     changeRecord(storage, (record) => {
       // it would come back as answered
       const rest = forgetAnswers(record, run, new Set([String(id)]))
-      return run.rule === 'myError' && (isSolved || !isMockError) ? forgetErrors(rest, id, getCurrentDate()) : rest
+      return isWrongOnes && (isSolved || !isMockError) ? forgetErrors(rest, id, getCurrentDate()) : rest
     })
-    takeOut(index.value)
+    questions.value = questions.value.toSpliced(place, 1)
+    slots.value = slots.value.toSpliced(place, 1)
+    total.value = Math.max(0, total.value - 1)
+    // the user may have moved on while the back end was asked
+    moveTo(place < index.value ? index.value - 1 : index.value)
+  }
+
+  /** False where the back end keeps the list and refuses, which the client has told of. */
+  async function removeCurrent(): Promise<boolean> {
+    const id = current.value?.id
+    if (id === undefined || (removeThere && !done(await removeThere(id)))) return false
+    takeOut(id)
+    return true
   }
 
   /** Judges a tap on an option and records it. Taps that answer nothing, such as a second one, are ignored. */
@@ -176,8 +192,9 @@ export function useRun(screen: Screen) {
     if (slot) slots.value = slots.value.with(place, { ...slot, status: statusOf(question, answer) })
 
     if (!right || part) return
-    if (run.rule === 'myError' && query.deleteError === 'yes') {
-      removeCurrent({ isSolved: true })
+    if (removesSolved) {
+      removeThere?.(question.id).catch(tellFailure)
+      takeOut(question.id, { isSolved: true })
       if (!questions.value.length) goBack()
     } else if (autoTz.value) moveTo(place + 1)
     else return

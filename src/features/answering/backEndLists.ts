@@ -1,0 +1,32 @@
+/** Lists that the back end keeps: it hands out their ids at once and the questions by pages. */
+import { parseJson } from '@/common/json'
+import { backEndLists, getSprintProgress } from './api'
+import type { OpenedRun } from './openRun'
+import { OPEN, RIGHT, WRONG } from './record'
+import type { AnswerMap } from './types'
+
+const PAGE = 30
+
+export async function openBackEndList(name: keyof typeof backEndLists, bankId: string): Promise<OpenedRun> {
+  const { getIds, getPage, remove } = backEndLists[name]
+  // the sprint practice goes on where it was left, with its answers
+  const [{ data: ids = [] }, { data: progress }] = await Promise.all([
+    getIds(bankId),
+    name === 'chongci' ? getSprintProgress(bankId) : { data: undefined },
+  ])
+  const answers = parseJson<AnswerMap>(progress?.answerData, {})
+  const wrong = parseJson<AnswerMap>(progress?.errAnswer, {})
+  // a finished run opens at its last question
+  const start = Math.max(0, Math.min(Number(progress?.currIndex) || 0, ids.length - 1))
+
+  const load = async (place: number) => (await getPage(bankId, place - (place % PAGE))).data ?? []
+  const first = new Map((ids.length ? await load(start) : []).map((question) => [question.id, question]))
+  return {
+    questions: ids.map((id) => first.get(id)),
+    answers: { ...answers, ...wrong },
+    slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
+    start,
+    load,
+    remove,
+  }
+}
