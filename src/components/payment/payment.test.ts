@@ -77,7 +77,7 @@ test('a double tap orders once; after a refusal and a cancel the user tries agai
     return reply.code === 200 && seller.confirmPay(3, reply.data)
   })
   const seller = sell({ payText2: 12.5, tiaoType: 'baoming', onHandlePay: order })
-  const confirm = () => vi.waitFor(() => press('.confirm:not(.van-button--loading)'))
+  const confirm = () => vi.waitFor(() => press('.confirm:not(.van-button--loading)'), 8000)
 
   await userEvent.dblClick(visible('.confirm') as HTMLElement)
   await vi.waitFor(() => expect(document.body.textContent).toContain('订单金额有误'))

@@ -109,8 +109,8 @@ test('taps and scrolls are no swipes, and a question begins at its top', async (
   await swipe(40, -300, 600)
   expect(log).toHaveLength(2)
   expect(look().scrolled).toBeGreaterThan(100)
-  // at once, while the page still rolls
-  expect(await after(() => swipe(-150))).toMatchObject({ told: 'touch 2', seen: '3', scrolled: 0 })
+  // at once, while the page still rolls, and below the table however far it has come
+  expect(await after(() => swipe(-150, 0, 650))).toMatchObject({ told: 'touch 2', seen: '3', scrolled: 0 })
   expect(await after(() => swipe(150))).toMatchObject({ told: 'touch 1', seen: '2', scrolled: 0 })
 })
 
