@@ -8,8 +8,6 @@ export default defineConfig({
   // they wait more than they work
   workers: '100%',
   timeout: 60_000,
-  // a machine busy with other work can be too slow once; the report names the journey
-  retries: 1,
   expect: { timeout: 15_000 },
   reporter: 'line',
   use: {

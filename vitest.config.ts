@@ -26,8 +26,6 @@ export default mergeConfig(
     test: {
       // more are no faster, and gestures need a browser with time for them
       maxWorkers: '50%',
-      // a machine busy with other work can be too slow once; the report names the test
-      retry: 1,
       projects: [
         {
           extends: true,

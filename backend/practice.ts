@@ -15,7 +15,11 @@ const fields = {
 }
 
 type Records = Record<string, unknown>
-const kept = new Map<Account, Map<string, Records>>()
+interface Saved {
+  offlineExamData?: Record<string, Records | undefined>
+  collectedQuestionIds?: unknown[]
+}
+const kept = new Map<Account, Map<string, Saved>>()
 
 const isRecord = (value: unknown): value is Records =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -33,34 +37,23 @@ function keep(account: Account, banks: Records) {
   return { code: 0, msg: '同步成功' }
 }
 
-const lists = { wrong: ['errorAnswers', 'simplifyerrorAnswers'], collected: ['collectedQuestionIds'] }
+type List = 'wrong' | 'collected'
+const WRONG = ['errorAnswers', 'simplifyerrorAnswers']
 
 /** The questions that the user's saved records of a bank hold as wrong or as collected. */
-export function listed(account: Account, bank: string | undefined, list: keyof typeof lists): Set<string> {
-  const records = kept.get(account)?.get(String(bank)) ?? {}
-  const all: Records = { ...records, ...(records.offlineExamData as Records) }
-  return new Set(
-    lists[list].flatMap((name) => {
-      const ids = all[name] ?? {}
-      return Array.isArray(ids) ? ids.map(String) : Object.keys(ids)
-    }),
-  )
+export function listed(account: Account, bank: string | undefined, list: List): Set<string> {
+  const { offlineExamData, collectedQuestionIds = [] } = kept.get(account)?.get(String(bank)) ?? {}
+  if (list === 'collected') return new Set(collectedQuestionIds.map(String))
+  return new Set(WRONG.flatMap((name) => Object.keys(offlineExamData?.[name] ?? {})))
 }
 
 /** Takes a question off that list, in whichever bank it stands. */
-export function unlist(account: Account, question: string | undefined, list: keyof typeof lists): void {
-  const without = (records: Records): Records => {
-    const changed = lists[list].flatMap((name) => {
-      const ids = records[name]
-      if (Array.isArray(ids)) return [[name, ids.filter((id) => String(id) !== question)]]
-      return isRecord(ids) ? [[name, Object.fromEntries(Object.entries(ids).filter(([id]) => id !== question))]] : []
-    })
-    return { ...records, ...Object.fromEntries(changed) }
-  }
-  for (const [bank, records] of kept.get(account) ?? []) {
-    const { offlineExamData } = records
-    const answers = isRecord(offlineExamData) && { offlineExamData: without(offlineExamData) }
-    kept.get(account)?.set(bank, { ...without(records), ...answers })
+export function unlist(account: Account, question: string | undefined, list: List): void {
+  for (const records of kept.get(account)?.values() ?? []) {
+    const { offlineExamData, collectedQuestionIds } = records
+    if (list === 'collected')
+      records.collectedQuestionIds = collectedQuestionIds?.filter((id) => String(id) !== question)
+    else for (const name of WRONG) delete offlineExamData?.[name]?.[question ?? '']
   }
 }
 
@@ -78,8 +71,8 @@ export const practice = (): Routes => ({
 
   'GET /revarad-api/question/selectQuestionCollect/:question': signedIn(({ account, params }) => ({
     code: 200,
-    data: [...(kept.get(account)?.values() ?? [])].some(({ collectedQuestionIds: ids }) =>
-      (ids as unknown[] | undefined)?.map(String).includes(params.question ?? ''),
+    data: [...(kept.get(account)?.keys() ?? [])].some((bank) =>
+      listed(account, bank, 'collected').has(params.question ?? ''),
     ),
   })),
 })

@@ -6,3 +6,9 @@ export function parseJson<T>(value: unknown, empty: T): T {
     return empty
   }
 }
+
+/** The same for a list. Whatever else is found counts as an empty one. */
+export function parseList<Item>(value: unknown): Item[] {
+  const list = parseJson<Item[]>(value, [])
+  return Array.isArray(list) ? list : []
+}

@@ -24,13 +24,17 @@ export interface QuestionComment {
 /** Both what the user reads and what is sent. */
 export const reportReasons = ['色情、政治敏感等', '垃圾信息', '涉嫌辱骂及个人隐私']
 
-export async function fetchComments(question: Id): Promise<QuestionComment[]> {
-  const reply = await $http.post<{ data?: { results?: QuestionComment[] } }>('/services/api/get_question_comment/', {
-    question_id: question,
-    need_is_report: 1,
-    pageNum: 1,
-    pageSize: 1000,
-  })
+/** `quiet`: asked for along the way, a failure is not worth a word. */
+export async function fetchComments(question: Id, quiet = false): Promise<QuestionComment[]> {
+  const reply = await $http.post<{ data?: { results?: QuestionComment[] } }>(
+    '/services/api/get_question_comment/',
+    { question_id: question, need_is_report: 1, pageNum: 1, pageSize: 1000 },
+    false,
+    false,
+    false,
+    quiet,
+    quiet,
+  )
   if (!done(reply) || !reply.data?.results) throw new Error(`comments of ${question}: ${reply.msg}`)
   return reply.data.results
 }

@@ -65,13 +65,6 @@ export const getNote = (question: Id) =>
     ...silently,
   )
 
-export const getComments = (question: Id) =>
-  $http.post<{ data?: { results?: unknown[] } }>(
-    '/services/api/get_question_comment/',
-    { question_id: question, need_is_report: 1, pageNum: 1, pageSize: 1000 },
-    ...silently,
-  )
-
 export interface KnowledgePoint {
   book_subject: string
   /** HTML */

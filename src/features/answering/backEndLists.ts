@@ -1,6 +1,7 @@
 /** Lists that the back end keeps: it hands out their ids at once and the questions by pages. */
 import { parseJson } from '@/common/json'
 import { backEndLists, getSprintProgress } from './api'
+import { idOf } from './lists'
 import type { OpenedRun } from './openRun'
 import { OPEN, RIGHT, WRONG } from './record'
 import type { AnswerMap } from './types'
@@ -19,10 +20,13 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
   // a finished run opens at its last question
   const start = Math.max(0, Math.min(Number(progress?.currIndex) || 0, ids.length - 1))
 
-  const load = async (place: number) => (await getPage(bankId, place - (place % PAGE))).data ?? []
-  const first = new Map((ids.length ? await load(start) : []).map((question) => [question.id, question]))
+  async function load(place: number) {
+    const { data = [] } = await getPage(bankId, place - (place % PAGE))
+    return new Map(data.map((question) => [idOf(question), question]))
+  }
+  const first = ids.length ? await load(start) : undefined
   return {
-    questions: ids.map((id) => first.get(id)),
+    questions: ids.map((id) => first?.get(idOf({ id }))),
     answers: { ...answers, ...wrong },
     slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
     start,

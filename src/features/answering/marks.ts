@@ -1,6 +1,6 @@
 /** Hidden, collected and starred questions of a bank. Each change reads, changes and writes in one step. */
 import { formatDate } from '@/common/dates'
-import { parseJson } from '@/common/json'
+import { parseList } from '@/common/json'
 import type { paperStorage } from '@/common/paperStorage'
 import type { OfflineExamData } from './types'
 
@@ -22,8 +22,7 @@ export function changeRecord(storage: paperStorage, change: (record: OfflineExam
 
 /** Earlier versions stored some lists as their JSON text. */
 export function readIds(storage: paperStorage, list: Marked | 'simulationErrorIds'): Id[] {
-  const ids = parseJson<Id[]>(storage.getItem(list), [])
-  return Array.isArray(ids) ? ids.filter((id) => id !== '' && id !== null) : []
+  return parseList<Id>(storage.getItem(list)).filter((id) => id !== '' && id !== null)
 }
 
 export const idSet = (ids: readonly Id[] = []): Set<string> => new Set(ids.map((id) => String(id).trim()))

@@ -24,8 +24,8 @@ export interface OpenedRun {
   slots: QuestionSlot[]
   /** The place to begin at; else the first */
   start?: number
-  /** Fetches the question of a place that is still empty, with its neighbours */
-  load?: (place: number) => Promise<QuestionRecord[]>
+  /** Fetches the question of a place that is still empty, with its neighbours, by their ids */
+  load?: (place: number) => Promise<Map<string, QuestionRecord>>
   /** Takes a question off the back end's list */
   remove?: (question: number) => Promise<ApiResponse>
 }

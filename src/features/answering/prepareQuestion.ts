@@ -1,6 +1,6 @@
 /** Turns a stored question into what the card shows: deciphered, parsed, pictures local. */
 import { decryptTitle } from '@/common/ciphers'
-import { parseJson } from '@/common/json'
+import { parseJson, parseList } from '@/common/json'
 import type { QuestionRecord } from '@/store'
 import type { PreparedQuestion, SubQuestion } from './types'
 
@@ -18,9 +18,7 @@ function optionsOf(option: unknown): PreparedQuestion['options'] {
 }
 
 function partsOf(children: unknown): SubQuestion[] {
-  const parts = parseJson<SubQuestion[]>(children, [])
-  if (!Array.isArray(parts)) return []
-  return parts.map((part) => ({ ...part, option: parseJson(part.option, []) }))
+  return parseList<SubQuestion>(children).map((part) => ({ ...part, option: parseJson(part.option, []) }))
 }
 
 const prepared = new WeakMap<QuestionRecord, PreparedQuestion>()

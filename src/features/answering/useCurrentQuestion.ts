@@ -6,8 +6,9 @@ import { reactive, watch } from 'vue'
 import { checkNetwork } from '@/common/network'
 import { noteOf } from '@/common/notes'
 import { userId } from '@/common/session'
+import { fetchComments } from '@/components/exercise-comment/comments'
 import { onPage } from '@/platform/page'
-import { getComments, getKnowledge, getNote, getOpenBreakings, type KnowledgePoint } from './api'
+import { getKnowledge, getNote, getOpenBreakings, type KnowledgePoint } from './api'
 import { isMarked, mark, setStars, starsOf } from './marks'
 import type { RunState } from './useRun'
 
@@ -59,8 +60,8 @@ export function useCurrentQuestion({ current, storage, run, query }: RunState) {
         (reply) => asked === reading && use(reply),
         (error) => console.error(`question ${id}`, error),
       )
-    take(getComments(id), ({ data }) => {
-      facts.comments = data?.results?.length || undefined
+    take(fetchComments(id, true), ({ length }) => {
+      facts.comments = length || undefined
     })
     take(getKnowledge(id), ({ results = [] }) => {
       facts.knowledge = results[0]?.point_get

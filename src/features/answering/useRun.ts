@@ -8,6 +8,7 @@ import { goBack } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
+import { idOf } from './lists'
 import { changeRecord, forgetSimulationError, getCurrentDate, mark } from './marks'
 import { type OpenedRun, openRun } from './openRun'
 import { prepareQuestion } from './prepareQuestion'
@@ -110,8 +111,8 @@ export function useRun(screen: Screen) {
     if (!load || fetching) return // one page at a time
     fetching = true
     try {
-      const fetched = new Map((await load(place)).map((question) => [question.id, question]))
-      questions.value = slots.value.map(({ id }, at) => questions.value[at] ?? fetched.get(id))
+      const fetched = await load(place)
+      questions.value = slots.value.map((slot, at) => questions.value[at] ?? fetched.get(idOf(slot)))
     } catch (error) {
       console.error(`question ${place + 1}`, error)
     }
@@ -137,7 +138,7 @@ export function useRun(screen: Screen) {
    * wrong may be a wrong answer of the practice too, and stays one until it is answered right.
    */
   function takeOut(id: number, { isSolved = false } = {}) {
-    const place = slots.value.findIndex((slot) => slot.id === id)
+    const place = slots.value.findIndex((slot) => idOf(slot) === String(id))
     if (place < 0 || !run) return
     const isWrongOnes = query.pageType === 'myError'
     const isMockError = query.type === 'test_total'

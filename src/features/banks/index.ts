@@ -11,10 +11,4 @@ export { default as QuestionBankUpdate } from './QuestionBankUpdate.vue'
 export { default as SyncPage } from './SyncPage.vue'
 export { splitTitle, subjectOf } from './titles'
 export type { SelectedBank } from './types'
-export {
-  clearAllDataOnUpdate,
-  clearAllLocalQuestionBanksOnLogout,
-  clearAllStorageData,
-  clearBankTables,
-  wipeOncePerInstall,
-} from './wipe'
+export { clearAllBanks, clearAllDataOnUpdate, wipeOncePerInstall } from './wipe'

@@ -1,4 +1,5 @@
 /** Removes every question bank from the phone, with all practice records kept for them. */
+import { parseList } from '@/common/json'
 import { isPaperKey } from '@/common/paperStorage'
 import { clearSession } from '@/common/session'
 import { getLeftover, removeLeftover, removeLeftoverDatabase } from '@/platform/browserLeftovers'
@@ -40,15 +41,6 @@ export function clearH5AllBanks(keys: string[]): void {
   for (const key of [...keys, LEFTOVER_KEYS]) removeLeftover(key)
 }
 
-function leftoverKeys(): string[] {
-  try {
-    const keys = JSON.parse(getLeftover(LEFTOVER_KEYS) ?? '[]')
-    return Array.isArray(keys) ? keys : []
-  } catch {
-    return []
-  }
-}
-
 /** The bank list, the current bank and the files. The files go in the background. */
 export function clearAllLocalQuestionBanksOnLogout(): void {
   stopInstalling()
@@ -57,7 +49,7 @@ export function clearAllLocalQuestionBanksOnLogout(): void {
   const paths = [...saved.map((bank) => bank.path), ...downloaded.map((bank) => bank.zipPath || bank.savedPath)]
   clearAllBankRecords()
   void clearAppAllBanks(paths.filter((path) => path).map(String))
-  clearH5AllBanks(leftoverKeys())
+  clearH5AllBanks(parseList(getLeftover(LEFTOVER_KEYS)))
 }
 
 /** Every row of both tables, the word pack's included. */
@@ -68,12 +60,17 @@ export function clearBankTables(): void {
   forgetWordPack()
 }
 
-/** The full wipe, which also ends the session. */
-export function clearAllDataOnUpdate(): void {
-  clearSession()
+/** All of that together. */
+export function clearAllBanks(): void {
   void clearAllStorageData()
   clearAllLocalQuestionBanksOnLogout()
   clearBankTables()
+}
+
+/** The full wipe, which also ends the session. */
+export function clearAllDataOnUpdate(): void {
+  clearSession()
+  clearAllBanks()
 }
 
 /** Runs on the first page that asks, once for each installation. */

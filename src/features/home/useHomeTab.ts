@@ -1,15 +1,10 @@
 import { reactive } from 'vue'
+import { parseList } from '@/common/json'
 import { checkNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
 import { refreshUser, userId } from '@/common/session'
 import type { TrainingClass } from '@/components/training-class/TrainingClass.vue'
-import {
-  clearAllLocalQuestionBanksOnLogout,
-  clearAllStorageData,
-  clearBankTables,
-  getSelectedBank,
-  wipeOncePerInstall,
-} from '@/features/banks'
+import { clearAllBanks, getSelectedBank, wipeOncePerInstall } from '@/features/banks'
 import { closeSplash } from '@/platform/device'
 import { onPage } from '@/platform/page'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -27,27 +22,12 @@ function readBank(): HomeBank {
   return bank
 }
 
-function parseTags(tags: string | null): string[] {
-  try {
-    const list = JSON.parse(tags || '[]')
-    return Array.isArray(list) ? list : []
-  } catch {
-    return []
-  }
-}
-
 /** What stands on the screen stays where this fails; the user has asked for nothing. */
 const refresh = (work: () => Promise<void>) => work().catch((error) => console.log('home tab', error))
 
-function wipeBanks() {
-  void clearAllStorageData()
-  clearAllLocalQuestionBanksOnLogout()
-  clearBankTables()
-}
-
 /** The state of the home tab, and what the app expects of the first page after a start or a sign-in. */
 export function useHomeTab() {
-  if (!getSelectedBank()?.title) wipeOncePerInstall(wipeBanks)
+  if (!getSelectedBank()?.title) wipeOncePerInstall(clearAllBanks)
 
   const guest = userId() === ''
   const home = reactive({
@@ -77,7 +57,7 @@ export function useHomeTab() {
 
   async function getTrainingClasses() {
     const { results } = await api.getTrainingClasses()
-    if (results) home.signUpList = results.slice(0, 2).map((row) => ({ ...row, tags: parseTags(row.tags) }))
+    if (results) home.signUpList = results.slice(0, 2).map((row) => ({ ...row, tags: parseList(row.tags) }))
   }
 
   async function getIsCompany() {

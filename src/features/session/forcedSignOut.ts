@@ -1,10 +1,5 @@
 import { clearSession, signInPages } from '@/common/session'
-import {
-  clearAllLocalQuestionBanksOnLogout,
-  clearAllStorageData,
-  clearBankTables,
-  stopInstalling,
-} from '@/features/banks'
+import { clearAllBanks, stopInstalling } from '@/features/banks'
 import { showModal } from '@/platform/modal'
 import { relaunch } from '@/platform/pageStack'
 
@@ -29,8 +24,6 @@ export async function forceSignOut(): Promise<void> {
     sessionModalOpen = false
   })
   if (!confirmed) return
-  clearBankTables()
-  await clearAllStorageData()
-  clearAllLocalQuestionBanksOnLogout()
+  clearAllBanks()
   relaunch(signInPages.password)
 }
