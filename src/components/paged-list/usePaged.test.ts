@@ -1,0 +1,106 @@
+import { expect, test, vi } from 'vitest'
+import { readList } from '@/common/listReply'
+import { type PagedOptions, usePaged, type Wanted } from './usePaged'
+
+type Row = { id: number; liked?: boolean }
+const range = (from: number, to: number): Row[] =>
+  Array.from({ length: to - from }, (_, index) => ({ id: from + index }))
+const ids = (list: { rows: Row[] }) => list.rows.map((row) => row.id)
+
+/** A back end of `rows`, asked by offset, by page or for a growing first page. */
+function listOf(rows: Row[], by: 'offset' | 'page', options: Partial<PagedOptions<Row>> = {}) {
+  const asked: Wanted[] = []
+  const load = async (wanted: Wanted) => {
+    asked.push(wanted)
+    const from = by === 'offset' ? wanted.offset : (wanted.page - 1) * wanted.size
+    return { results: rows.slice(from, from + wanted.size), count: rows.length }
+  }
+  return { asked, list: usePaged<Row>({ load, start: 'call', ...options }) }
+}
+
+test('every reply form gives its rows; a refusal and a reply without a list are no empty list', () => {
+  const rows = [{ id: 1 }]
+  for (const reply of [
+    { code: 200, rows, total: 1 },
+    { results: rows, count: 1 },
+    { code: 0, data: { results: rows, count: '1' } },
+  ]) {
+    expect(readList(reply)).toEqual({ rows, total: 1 })
+  }
+  expect(readList({ code: 200, data: rows })).toEqual({ rows })
+  for (const reply of [{ code: 500, msg: 'no', rows }, { code: 200 }, { code: 200, data: null }]) {
+    expect(() => readList(reply)).toThrow()
+  }
+})
+
+test.each(['offset', 'page'] as const)(
+  'asked by %s, no row is missing or doubled when others come and go',
+  async (by) => {
+    const rows = range(0, 33)
+    const { list } = listOf(rows, by)
+    await list.restart()
+    expect(ids(list)).toEqual(ids({ rows: range(0, 10) }))
+
+    rows.splice(3, 2)
+    list.remove(3)
+    list.remove(4)
+    await list.more()
+    rows.unshift({ id: 100 })
+    while (!list.ended) await list.more()
+    expect(ids(list)).toEqual(ids({ rows: rows.slice(1) }))
+  },
+)
+
+test('a growing list asks for the first page again, ten rows larger', async () => {
+  const { list, asked } = listOf(range(0, 25), 'page', { mode: 'grow' })
+  await list.restart()
+  while (!list.ended) await list.more()
+  expect(asked.map(({ page, size }) => [page, size])).toEqual([
+    [1, 10],
+    [1, 20],
+    [1, 30],
+  ])
+  expect(list.rows).toHaveLength(25)
+})
+
+test('another filter: its rows take the place of the old ones, and a late reply for the old filter is dropped', async () => {
+  const replies: ((rows: Row[]) => void)[] = []
+  const list = usePaged<Row>({ load: () => new Promise((resolve) => replies.push(resolve)) })
+  replies[0]?.(range(0, 10))
+  await vi.waitFor(() => expect(list.rows).toHaveLength(10))
+
+  void list.more()
+  void list.more()
+  expect(replies).toHaveLength(2)
+  void list.restart()
+  expect(list.rows).toHaveLength(10)
+  replies[2]?.(range(50, 53))
+  await vi.waitFor(() => expect(ids(list)).toEqual([50, 51, 52]))
+  replies[1]?.(range(10, 20))
+  await Promise.resolve()
+  expect(ids(list)).toEqual([50, 51, 52])
+  expect(list.loading).toBe(false)
+})
+
+test('a failure keeps the rows that hold, never those of another filter, and is tried again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  let broken = false
+  const load = async ({ offset, size }: Wanted) => {
+    if (broken) throw new Error('no network')
+    return range(offset, Math.min(25, offset + size))
+  }
+  const list = usePaged<Row>({ load, start: 'call' })
+  await list.restart()
+
+  broken = true
+  await list.more()
+  expect([list.rows.length, list.failed, list.loading]).toEqual([10, true, false])
+  await list.refresh()
+  expect([list.rows.length, list.failed]).toEqual([10, false])
+  await list.restart()
+  expect(list.state).toBe('failed')
+
+  broken = false
+  await list.more()
+  expect(ids(list)).toEqual(ids({ rows: range(0, 10) }))
+})
