@@ -116,7 +116,7 @@ export const companyRow = (company: Company, tags: Shown[] = [], jobs?: Shown): 
 
 export interface Goods {
   name?: Shown
-  /** The specification */
+  /** Edition, size, colour: whatever tells it from the like */
   particulars?: Shown
   /** What it costs, and what it cost */
   priceVip?: Shown
