@@ -1,7 +1,7 @@
 /** Ordered checks of a form: each row is a test and the text that the user reads when it fails. */
 import { computed, nextTick, ref } from 'vue'
 import { focusFirstError } from '@/platform/device'
-import { toast } from '@/platform/toast'
+import { showErrorBar, toast } from '@/platform/toast'
 
 export interface Check<Field extends string = string> {
   /** Under which field the text stands; none where all texts are toasts */
@@ -10,12 +10,26 @@ export interface Check<Field extends string = string> {
   text: string
 }
 
-/** Tells the user of the first check that fails. True when all pass. */
-export function passAll(checks: Check[], duration?: number): boolean {
+/** Whether the user has given a value: 0 and false are values, blanks are none. */
+export function isFilled(value: unknown): boolean {
+  if (typeof value === 'string') return value.trim() !== ''
+  return value !== undefined && value !== null && !(Array.isArray(value) && value.length === 0)
+}
+
+export const isMobile = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
+
+function tellFirst(checks: Check[], tell: (text: string) => void): boolean {
   const failed = checks.find(({ passes }) => !passes)
-  if (failed) toast(failed.text, { duration })
+  if (failed) tell(failed.text)
   return !failed
 }
+
+/** Tells the user of the first check that fails. True when all pass. */
+export const passAll = (checks: Check[], duration?: number): boolean =>
+  tellFirst(checks, (text) => toast(text, { duration }))
+
+/** The same in a bar at the head of the screen. */
+export const passAllByBar = (checks: Check[]): boolean => tellFirst(checks, showErrorBar)
 
 /** Shows every failed check under its field, from the first attempt on, until it passes. */
 export function useFieldChecks<Field extends string>(checks: () => Check<Field>[]) {

@@ -1,5 +1,5 @@
 /** Toasts and the loading notice share one place on the screen: the later one takes it. */
-import { closeToast, showLoadingToast, showToast } from 'vant'
+import { closeToast, showLoadingToast, showNotify, showToast } from 'vant'
 
 let loading = false
 
@@ -27,4 +27,9 @@ export function showLoading(message: string, { blocks = true } = {}): void {
 export function hideLoading(): void {
   if (loading) closeToast()
   loading = false
+}
+
+/** A red bar at the head of the screen, for two seconds. */
+export function showErrorBar(message: string): void {
+  showNotify({ type: 'danger', message, duration: 2000 })
 }

@@ -1,4 +1,5 @@
 /** What a picker can ask for. The same rows serve a field, a form and `pick()`. */
+import { isFilled } from '@/common/checks'
 
 export type Value = string | number | boolean
 
@@ -57,13 +58,9 @@ export function groupsOf(options: Options): OptionGroup[] {
   return groups.length ? groups : [{ heading: '', options: options as readonly Option[] }]
 }
 
-/** 0 and false are values. */
-export const isChosen = (value: unknown): boolean =>
-  value !== undefined && value !== null && value !== '' && !(Array.isArray(value) && value.length === 0)
-
 /** How a value is shown. One that no option has, such as an old text of the back end, is shown as it is. */
 export function shownText(value: unknown, options: Options = []): string {
-  if (!isChosen(value)) return ''
+  if (!isFilled(value)) return ''
   const known = groupsOf(options).flatMap((group) => group.options)
   const one = (wanted: unknown) => {
     const option = known.find((candidate) => choiceOf(candidate) === wanted)

@@ -1,0 +1,36 @@
+import { computed, type MaybeRefOrGetter, reactive, toValue } from 'vue'
+import { passAll, passAllByBar, useFieldChecks } from '@/common/checks'
+import { useSubmitOnce } from '@/common/submitOnce'
+import { checksOf, type FormRow } from './rows'
+
+export interface Form<Values> {
+  readonly rows: readonly FormRow<Values>[]
+  /** What the user has filled in; a page may set it as well, when a record has been loaded */
+  readonly values: Values
+  /** The texts under the fields */
+  readonly errors: Partial<Record<keyof Values & string, string>>
+  readonly busy: boolean
+  submit(): Promise<void>
+}
+
+/**
+ * A form's state: its values, its errors, and one submit at a time. `send` is called once all checks pass, and
+ * answers whether the page is about to leave, as `succeed` does; whatever goes wrong, the input stays.
+ */
+export function useForm<Values extends object>(options: {
+  values: Values
+  /** A function, where the rows depend on what has been filled in */
+  rows: MaybeRefOrGetter<readonly FormRow<NoInfer<Values>>[]>
+  /** Where errors are shown: all at once under their fields, or the first as a toast or in a bar at the top */
+  errors?: 'fields' | 'toast' | 'bar'
+  send: (values: NoInfer<Values>) => Promise<boolean>
+}): Form<Values> {
+  const values = reactive({ ...options.values }) as Values
+  const rows = computed(() => toValue(options.rows))
+  const checks = () => checksOf(rows.value, values)
+  const fields = useFieldChecks(checks)
+  const pass = { fields: fields.pass, toast: () => passAll(checks()), bar: () => passAllByBar(checks()) }
+
+  const { busy, submit } = useSubmitOnce(async () => pass[options.errors ?? 'fields']() && options.send(values))
+  return reactive({ rows, values, errors: fields.errors, busy, submit: () => submit() }) as Form<Values>
+}
