@@ -78,3 +78,38 @@ export async function download(
   if (status !== 200) throw new Error(`状态码：${status}`)
   return content
 }
+
+/** Sends a file as the field of a form. Fails only where no reply came, or when it is given up. */
+export function upload(
+  { url, headers = {}, field, file }: { url: string; headers?: Record<string, string>; field: string; file: File },
+  { onProgress, signal }: { onProgress?: (share: number) => void; signal?: AbortSignal } = {},
+): Promise<HttpReply> {
+  return new Promise((resolve, reject) => {
+    // fetch tells nothing of what has been sent
+    const call = new XMLHttpRequest()
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const watchLine = () => {
+      clearTimeout(timer)
+      timer = setTimeout(() => call.abort(), 60_000)
+    }
+    const giveUp = () => call.abort()
+    call.upload.onprogress = ({ loaded, total }) => {
+      watchLine()
+      onProgress?.(loaded / total)
+    }
+    call.onload = () => resolve({ status: call.status, body: parsed(call.responseText) })
+    call.onerror = () => reject(new Error('没有网络'))
+    call.onabort = () => reject(new Error('已中断'))
+    call.onloadend = () => {
+      clearTimeout(timer)
+      signal?.removeEventListener('abort', giveUp)
+    }
+    call.open('POST', url)
+    for (const [name, value] of Object.entries(headers)) call.setRequestHeader(name, value)
+    const form = new FormData()
+    form.append(field, file)
+    signal?.addEventListener('abort', giveUp)
+    watchLine()
+    call.send(form)
+  })
+}

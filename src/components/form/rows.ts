@@ -1,5 +1,6 @@
 /** A form as a table: one row for each field, in the order in which they are shown and checked. */
 import { type Check, isFilled } from '@/common/checks'
+import type { UploadTarget } from '@/common/uploadPicture'
 import type { Option, Question } from '@/components/picker/questions'
 
 interface Row<Values> {
@@ -40,7 +41,15 @@ interface SwitchRow {
   kind: 'switch'
 }
 
-export type FormRow<Values> = Row<Values> & (TextRow | PickerRow | RadioRow | SwitchRow)
+interface PictureRow {
+  kind: 'pictures'
+  /** With one picture, as when not given, the value is its address; with more it is a list */
+  limit?: number
+  target?: UploadTarget
+  noticeKey?: string
+}
+
+export type FormRow<Values> = Row<Values> & (TextRow | PickerRow | RadioRow | SwitchRow | PictureRow)
 
 /** The checks of a form in the order of its rows. */
 export function checksOf<Values>(rows: readonly FormRow<Values>[], values: Values): Check<keyof Values & string>[] {

@@ -1,6 +1,7 @@
 import { computed, type MaybeRefOrGetter, reactive, toValue } from 'vue'
 import { passAll, passAllByBar, useFieldChecks } from '@/common/checks'
 import { useSubmitOnce } from '@/common/submitOnce'
+import { gatherUploads } from '@/components/picture-field/uploads'
 import { checksOf, type FormRow } from './rows'
 
 export interface Form<Values> {
@@ -27,10 +28,18 @@ export function useForm<Values extends object>(options: {
 }): Form<Values> {
   const values = reactive({ ...options.values }) as Values
   const rows = computed(() => toValue(options.rows))
-  const checks = () => checksOf(rows.value, values)
+  const uploads = gatherUploads()
+  // a picture on its way isn't missing
+  const checked = () => rows.value.filter(({ kind }) => kind !== 'pictures' || !uploads.unsent())
+  const checks = () => checksOf(checked(), values)
   const fields = useFieldChecks(checks)
-  const pass = { fields: fields.pass, toast: () => passAll(checks()), bar: () => passAllByBar(checks()) }
+  const passes = { fields: fields.pass, toast: () => passAll(checks()), bar: () => passAllByBar(checks()) }
 
-  const { busy, submit } = useSubmitOnce(async () => pass[options.errors ?? 'fields']() && options.send(values))
+  const pass = passes[options.errors ?? 'fields']
+
+  const { busy, submit } = useSubmitOnce(async () => {
+    // what is wrong elsewhere is told before the wait for the pictures
+    return pass() && (await uploads.settled()) && pass() && options.send(values)
+  })
   return reactive({ rows, values, errors: fields.errors, busy, submit: () => submit() }) as Form<Values>
 }

@@ -1,0 +1,34 @@
+import { upload } from '@/platform/http'
+import { getStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import { settings } from '@/settings'
+import { type ApiResponse, done, reasonOf, tellFailure } from './ajax'
+
+const behindHost = (path: string) => settings.imageHost + path.replace(/^\/+/, '')
+
+/** The image host takes pictures at two addresses; which one a form uses is up to the back end that reads them. */
+const targets = {
+  common: { path: 'revarad-api/common/upload', field: 'file', address: ({ url }: ApiResponse) => url },
+  zeblun: { path: 'zeblun/upload/', field: 'filename', address: ({ msg }: ApiResponse) => msg && behindHost(msg) },
+}
+export type UploadTarget = keyof typeof targets
+
+/** The picture's full address; nothing once the user has been told why there is none, or when it was given up. */
+export async function uploadPicture(
+  file: File,
+  to: UploadTarget = 'common',
+  options: { onProgress?: (share: number) => void; signal?: AbortSignal } = {},
+): Promise<string | undefined> {
+  const { path, field, address } = targets[to]
+  const headers = { Authorization: `Bearer ${getStorage('token')}` }
+  try {
+    const { status, body } = await upload({ url: behindHost(path), headers, field, file }, options)
+    const reply: ApiResponse = typeof body === 'object' && body ? body : { code: status }
+    const uploaded = status < 400 && done(reply) && address(reply)
+    if (uploaded) return String(uploaded)
+    toast(done(reply) ? '图片上传失败，请重试' : reasonOf(reply))
+  } catch (error) {
+    if (!options.signal?.aborted) tellFailure(error)
+  }
+  return undefined
+}

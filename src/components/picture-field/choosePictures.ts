@@ -1,0 +1,35 @@
+import { systemInfo } from '@/platform/device'
+import { showModal } from '@/platform/modal'
+import { askOverPage } from '@/platform/overPage'
+import { openAppSettings, type PictureSource, refusedAccess, takePictures } from '@/platform/pictures'
+import { getStorage, setStorage } from '@/platform/storage'
+import SourceSheet from './SourceSheet.vue'
+
+const PERMISSIONS = 'android.permission.CAMERA,android.permission.READ_EXTERNAL_STORAGE'
+
+const refusals = {
+  camera:
+    '请打开手机相机相册功能（点击确定后在权限中授权相机相册功能）,拍摄的照片和选择的照片、媒体内容和文件将用于您发布的动态或头像',
+  album: '请打开相册存储功能（点击确定后在权限中授权相册存储功能）,选择的照片、媒体内容和文件将用于您发布的动态或头像',
+}
+
+/**
+ * Lets the user take or choose pictures. On Android it is explained what the app wants with them, until some have
+ * been chosen once: that is remembered under `noticeKey`, one for each form.
+ */
+export async function choosePictures({ limit = 1, noticeKey = 'scope' } = {}): Promise<File[]> {
+  let source: PictureSource | undefined
+  // other systems ask by themselves, for the source as well as for the permission
+  if (systemInfo().system === 'android') {
+    source = await askOverPage<PictureSource>(SourceSheet, { explains: !getStorage(noticeKey) })
+    if (!source) return []
+  }
+  const refused = await refusedAccess()
+  if (refused) {
+    if (await showModal({ title: '提示', content: refusals[refused] })) openAppSettings()
+    return []
+  }
+  const files = await takePictures({ source, several: limit > 1 })
+  if (files.length) setStorage(noticeKey, PERMISSIONS)
+  return files
+}
