@@ -91,3 +91,18 @@ test('a region changes only with a whole choice', async () => {
   await gone()
   expect(chosen.value).toBe('江苏省南通市海安市')
 })
+
+test('a wheel turned from 31 January to February stands at its last day, also while it still turns', async () => {
+  const { chosen, open } = field({ title: '登船时间', kind: 'date', max: '2029' }, '2027-01-31 08:00:00')
+  open()
+  const february = await vi.waitFor(() => {
+    const options = [...document.querySelectorAll<HTMLElement>('.van-picker-column__item')]
+    const option = options.find(({ textContent }) => textContent === '02月')
+    if (!option) throw new Error('no month')
+    return option
+  })
+  february.click()
+  await press('确定')
+  await gone()
+  expect(chosen.value).toBe('2027-02-28')
+})
