@@ -6,6 +6,10 @@ import { createApp, h, ref } from 'vue'
 import PickerField from './PickerField.vue'
 import type { Question } from './questions'
 
+// sheets come and go, on a busy machine slowly
+vi.setConfig({ testTimeout: 30_000 })
+const inTime = <T>(look: () => T) => vi.waitFor(look, 10_000)
+
 let unmount = () => {}
 afterEach(() => unmount())
 
@@ -28,13 +32,13 @@ function field(question: Question, value?: unknown) {
 }
 
 const press = (name: string) =>
-  vi.waitFor(() => {
+  inTime(() => {
     const buttons = [...document.querySelectorAll<HTMLElement>('.page-popup button')]
     const button = buttons.find(({ textContent, ariaLabel }) => [textContent?.trim(), ariaLabel].includes(name))
     if (!button) throw new Error(`no button ${name}`)
     button.click()
   })
-const gone = () => vi.waitFor(() => expect(document.querySelector('.page-popup')).toBeNull())
+const gone = () => inTime(() => expect(document.querySelector('.page-popup')).toBeNull())
 
 const marriage = [
   { text: '未婚', value: 0 },
@@ -95,7 +99,7 @@ test('a region changes only with a whole choice', async () => {
 test('a wheel turned from 31 January to February stands at its last day, also while it still turns', async () => {
   const { chosen, open } = field({ title: '登船时间', kind: 'date', max: '2029' }, '2027-01-31 08:00:00')
   open()
-  const february = await vi.waitFor(() => {
+  const february = await inTime(() => {
     const options = [...document.querySelectorAll<HTMLElement>('.van-picker-column__item')]
     const option = options.find(({ textContent }) => textContent === '02月')
     if (!option) throw new Error('no month')

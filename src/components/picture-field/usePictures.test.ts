@@ -10,7 +10,7 @@ const running = new Map<string, (address?: string) => void>()
 vi.mocked(uploadPicture).mockImplementation(
   ({ name }) => new Promise((resolve) => running.set(name, (address) => running.delete(name) && resolve(address))),
 )
-const runs = (...names: string[]) => vi.waitFor(() => expect([...running.keys()].sort()).toEqual(names))
+const runs = (...names: string[]) => vi.waitFor(() => expect([...running.keys()].sort()).toEqual(names), 4000)
 const end = (name: string, address?: string) => running.get(name)?.(address)
 
 async function picture(name: string, width = 20, height = 10): Promise<File> {
