@@ -4,9 +4,11 @@ import icons from 'unplugin-icons/vite'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { sampleBackend } from './backend/plugin.ts'
+import { chunks } from './build/chunks.ts'
 import { offlineCopy } from './build/offlineCopy.ts'
 import { pictures } from './build/pictures.ts'
 import { rpx } from './build/rpx.ts'
+import { vantStyles } from './build/vantStyles.ts'
 
 const port = Number(process.env.PORT ?? 8080)
 
@@ -17,6 +19,8 @@ export default defineConfig({
     components({ resolvers: [VantResolver({ importStyle: false })], dirs: [], dts: false }),
     icons({ compiler: 'vue3', scale: 1 }),
     pictures(),
+    chunks(),
+    vantStyles(),
     offlineCopy(),
     sampleBackend(),
   ],

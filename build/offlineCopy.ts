@@ -1,27 +1,35 @@
 import { createHash } from 'node:crypto'
-import { readFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import type { Plugin } from 'vite'
 
-/** What src/platform/offlineCopy.ts needs of the build: the list of the app's files, and the worker that serves them. */
+/** A build makes offlineWorker.js, which gives the browser the app's own files, with a list of those files. */
 export function offlineCopy(): Plugin {
   return {
     name: 'offline-copy',
-    apply: 'build',
-    generateBundle: {
-      order: 'post',
-      async handler(_, bundle) {
-        const files = Object.keys(bundle).sort()
-        const version = createHash('sha256')
-        for (const file of files) {
-          const output = bundle[file]
-          version.update(file).update(output?.type === 'asset' ? output.source : '')
-        }
-        const addresses = files.map((file) => (file === 'index.html' ? '/' : `/${file}`))
-        const list = JSON.stringify({ version: version.digest('hex').slice(0, 16), files: addresses })
-        this.emitFile({ type: 'asset', fileName: 'files.json', source: list })
-        const worker = await readFile(new URL('./offlineWorker.js', import.meta.url), 'utf8')
-        this.emitFile({ type: 'asset', fileName: 'offline.js', source: worker })
-      },
+    // a built app may have run on this address before: its copy would stand before the files that are worked on
+    configureServer({ middlewares }) {
+      middlewares.use('/offline.js', (_, response) => {
+        response.setHeader('Content-Type', 'text/javascript').end(withdraw)
+      })
+    },
+    async writeBundle({ dir }, bundle) {
+      const files: Record<string, string> = {}
+      for (const name of Object.keys(bundle).sort()) {
+        if (name === 'importmap.json') continue // stands in index.html
+        const content = await readFile(`${dir}/${name}`)
+        files[name === 'index.html' ? '/' : `/${name}`] = createHash('sha256').update(content).digest('hex')
+      }
+      const worker = await readFile(new URL('./offlineWorker.js', import.meta.url), 'utf8')
+      await writeFile(`${dir}/offline.js`, `self.files = ${JSON.stringify(files)}\n${worker}`)
     },
   }
 }
+
+/** Runs in the browser as the newer worker: ends the copy, and shows the open pages as they are now. */
+const withdraw = `
+  self.oninstall = () => self.skipWaiting()
+  self.onactivate = async () => {
+    await caches.delete('app')
+    await self.registration.unregister()
+    for (const page of await self.clients.matchAll()) page.navigate(page.url)
+  }`

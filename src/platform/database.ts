@@ -2,6 +2,8 @@
  * The phone's SQLite databases, held by a worker. Statements run one at a time in the order of their calls,
  * so that a caller may issue a delete, an insert and a select one behind the other without waiting.
  */
+import { started } from './device'
+
 export type Value = string | number | null
 export interface Statement {
   sql: string
@@ -49,10 +51,13 @@ function start(): Worker {
 }
 
 function send(request: Omit<Request, 'id'>): Promise<unknown[]> {
-  worker ??= start()
   const id = ++lastId
   const answer = new Promise<unknown[]>((resolve, reject) => waiting.set(id, { resolve, reject }))
-  worker.postMessage({ id, ...request })
+  // SQLite is larger than all that the first page needs
+  void started.then(() => {
+    worker ??= start()
+    worker.postMessage({ id, ...request })
+  })
   return answer
 }
 

@@ -55,9 +55,17 @@ export function showPictures(addresses: string[], first = 0): void {
   const withdraw = takeBackPress(() => preview?.close())
 }
 
+let tellStarted = () => {}
+/** Settles when the splash screen has gone: what the first page doesn't need waits for that. */
+export const started = new Promise<void>((resolve) => {
+  tellStarted = resolve
+  if (!document.getElementById('splash')) resolve()
+})
+
 /** The splash screen stands until it is closed; closing it again does nothing. */
 export function closeSplash(): void {
   document.getElementById('splash')?.remove()
+  tellStarted()
 }
 
 /** Whether the soft keyboard makes the page smaller instead of covering it. */
