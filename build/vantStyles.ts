@@ -29,7 +29,7 @@ function partsInUse(): string[] {
   const code = files.map((file) => readFileSync(`${src}/${file}`, 'utf8')).join('\n')
   const tags = Array.from(code.matchAll(/<van-([\w-]+)/g), ([, tag = '']) => tag)
   const names = Array.from(code.matchAll(/import \{([^}]*)\} from 'vant'/g), ([, list = '']) => list.split(',')).flat()
-  const parts = names.map((name) => name.trim().replace(/^(show|close)(Loading)?/, ''))
+  const parts = names.map((name) => name.trim().replace(/^(show|close)(Loading)?| as .*/g, ''))
   const kebab = parts.map((part) => part.replace(/\B[A-Z]/g, '-$&').toLowerCase())
   return [...new Set([...tags, ...kebab])].filter((part) => part && existsSync(`${vant}/${part}/style`)).sort()
 }

@@ -155,7 +155,8 @@ async function tap(page, target, text) {
 }
 
 async function getBank(page, count, most) {
-  const query = new URLSearchParams({ rank: '三副', subject: '船舶操纵与避碰', contentId: BANK })
+  // told that there is newer data, the page offers the bank again
+  const query = new URLSearchParams({ rank: '三副', subject: '船舶操纵与避碰', contentId: BANK, needData: 'true' })
   const open = async (address) => {
     await page.goto('about:blank')
     await page.goto(`${base}#${address}`)
@@ -258,9 +259,6 @@ try {
   const grid = await tap(user.page, user.page.locator('.layer.top .counter'))
   note('opening the grid of 5000 questions', ms(grid.drawn), '100 ms')
   await measureMemory(user)
-  // as if it had never been there: a bank that the phone has is not offered again
-  await user.page.evaluate(() => window.phone.storage.remove('saved_question_banks'))
-  await user.page.waitForTimeout(500)
   await getBank(user.page, 20_000, '500 ms')
   await measureAnswering(user, 20_000, SLOWED, '100 ms')
 } finally {
