@@ -2,8 +2,9 @@
  * The notes on the phone: one list for all banks, one note for each question. They belong to the user who wrote
  * them, and outlive the banks.
  */
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, peekStorage, removeStorage, setStorage } from '@/platform/storage'
 import { formatDate } from './dates'
+import { claim } from './owners'
 
 export interface LocalNote {
   /** "note_", the time of the save, "_" and a number that makes it unique */
@@ -17,6 +18,8 @@ export interface LocalNote {
   question_get?: unknown
   /** Not yet on the back end. Stays on the phone: uploads leave it out */
   unsent?: true
+  /** Written while nobody was signed in. Stays on the phone too */
+  byGuest?: true
 }
 
 export interface NoteStatistics {
@@ -26,7 +29,6 @@ export interface NoteStatistics {
 
 const LIST = 'noteQuestionIds'
 const STATISTICS = 'noteStatistics'
-const OWNER = 'noteOwner'
 
 const timeOf = (moment: number) => formatDate(moment, false, false, false, false)
 
@@ -55,9 +57,12 @@ export function getNotes(): LocalNote[] {
   return notes
 }
 
-/** The phone's note on a question. */
-export const noteOf = (relatedId: number | string): LocalNote | undefined =>
-  getNotes().find(({ related_id }) => related_id === String(relatedId))
+/** The phone's note on a question. Asked for each question that comes up, so the list is not copied. */
+export function noteOf(relatedId: number | string): LocalNote | undefined {
+  const stored = peekStorage<LocalNote[]>(LIST)
+  const notes = Array.isArray(stored) ? stored : getNotes()
+  return notes.find(({ related_id }) => related_id === String(relatedId))
+}
 
 function write(notes: LocalNote[]): void {
   setStorage(LIST, notes)
@@ -83,6 +88,7 @@ export function saveLocalNote(note: string, relatedId: string, question: unknown
     related_id: relatedId,
     question_get: question ?? {},
     unsent: true,
+    ...(getStorage('user_id') === '' && { byGuest: true }),
   }
   const notes = getNotes()
   const at = notes.findIndex(({ related_id }) => related_id === relatedId)
@@ -122,18 +128,26 @@ export function restoreNotes(restored: LocalNote[]): void {
 /** What travels to the back end with every bank's records. */
 export function notesToUpload(): { noteQuestionIds: LocalNote[]; noteStatistics: NoteStatistics } {
   return {
-    noteQuestionIds: getNotes().map(({ unsent: _stays, ...note }) => note),
+    noteQuestionIds: getNotes().map(({ unsent: _unsent, byGuest: _byGuest, ...note }) => note),
     noteStatistics: getStorage<NoteStatistics | ''>(STATISTICS) || {},
   }
 }
 
-/** A user signs in: another one's notes are set aside under their owner's id, and this one's come back. */
+/** A user signs in: the phone's notes become theirs, with those that a guest wrote into another's list. */
 export function claimNotes(userId: number | string): void {
-  const owner = getStorage(OWNER)
-  if (owner !== '' && String(owner) !== String(userId)) {
-    setStorage(`${LIST}-${owner}`, getNotes())
-    write(getStorage<LocalNote[] | ''>(`${LIST}-${userId}`) || [])
-    removeStorage(`${LIST}-${userId}`)
-  }
-  setStorage(OWNER, userId)
+  const notes = getNotes()
+  const guests = notes.filter(({ byGuest }) => byGuest)
+  if (guests.length)
+    setStorage(
+      LIST,
+      notes.filter(({ byGuest }) => !byGuest),
+    )
+  const merge = (_: string, own: unknown, waiting: unknown) => mergeNotes(own as LocalNote[], waiting as LocalNote[])
+  if (!claim('notes', userId, [LIST], merge) && !guests.length) return
+  write(
+    mergeNotes(
+      guests.map(({ byGuest: _, ...note }) => note),
+      getNotes(),
+    ),
+  )
 }

@@ -1,4 +1,12 @@
-import { getStorage, hasStorage, removeStorage, setStorage } from '@/platform/storage'
+import {
+  getStorage,
+  hasStorage,
+  keepStorage,
+  peekStorage,
+  removeStorage,
+  setStorage,
+  storageKeys,
+} from '@/platform/storage'
 
 /** The records of one question bank. Each lives under the bank's id, a hyphen and its name. */
 export class paperStorage {
@@ -24,10 +32,22 @@ export class paperStorage {
     return hasStorage(key) ? getStorage<T>(key) : fallback
   }
 
+  /** For large records that are read often: the stored value itself, which only `changeItem` may change. */
+  peekItem<T>(name: string, fallback: T): Readonly<T> {
+    return peekStorage<T>(this.getStorageKey(name)) || fallback
+  }
+
+  /** Reads, changes and keeps a record in one step. The change may alter what it is given. */
+  changeItem<T extends object>(name: string, fallback: T, change: (value: T) => T): void {
+    keepStorage(this.getStorageKey(name), change(this.peekItem(name, fallback) as T))
+  }
+
   removeItem(name: string): void {
     removeStorage(this.getStorageKey(name))
   }
 }
 
+const isPaperKey = (key: string): boolean => /^\d+-/.test(key)
+
 /** The keys of every bank's records, and of nothing else. */
-export const isPaperKey = (key: string): boolean => /^\d+-/.test(key)
+export const paperKeys = (): string[] => storageKeys().filter(isPaperKey)

@@ -3,6 +3,7 @@ import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { $http, type ApiResponse } from './ajax'
 import { claimNotes } from './notes'
+import { claimRecords } from './owners'
 
 /** The entries that make up a session and go when it ends. */
 export const sessionKeys = [
@@ -35,6 +36,7 @@ export function storeUser(user: UserInfo): void {
   setStorage('userDetail', user.userDetail)
   setStorage('user_id', user.userDetail.id)
   claimNotes(user.userDetail.id)
+  claimRecords(user.userDetail.id)
 }
 
 /** By the token they carry: the app and its home tab both ask at the start. */

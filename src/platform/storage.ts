@@ -2,10 +2,12 @@
  * The phone's key-value storage: read and written at once in memory, written behind to IndexedDB.
  * Values are kept as JSON text, so that every reader gets a copy of its own.
  */
+import { StoredTexts } from './storedTexts'
+
 const PIECE = 30_000 // Chromium keeps larger records as files, which are lost when the page goes away while writing
 const RETRY_AFTER = 3000
 
-const texts = new Map<string, string>()
+const texts = new StoredTexts()
 const unwritten = new Set<string>()
 /** Handed over to IndexedDB, which hasn't confirmed them: the keys of each transaction */
 const unconfirmed = new Set<string[]>()
@@ -141,6 +143,18 @@ function changed(key: string): void {
 export function getStorage<T = any>(key: string): T {
   const text = texts.get(key)
   return (text === undefined ? '' : JSON.parse(text)) as T
+}
+
+/** The value itself, parsed once and shared by all who look at it. Who changes it hands it to `keepStorage`. */
+export const peekStorage = <T>(key: string): T | undefined => texts.value(key) as T | undefined
+
+/** Keeps the value itself, which may be the changed one that was there. It is written after the frame that shows it. */
+export function keepStorage(key: string, value: object): void {
+  texts.keep(key, value)
+  unwritten.add(key)
+  // a hidden page gets no frames
+  if (document.hidden) changed(key)
+  else requestAnimationFrame(() => setTimeout(write))
 }
 
 export const hasStorage = (key: string): boolean => texts.has(key)

@@ -4,7 +4,7 @@
  */
 import { shallowReactive } from 'vue'
 import * as database from '@/platform/database'
-import { getStorage, setStorage } from '@/platform/storage'
+import { hasStorage, keepStorage, peekStorage, setStorage } from '@/platform/storage'
 import {
   type BankIds,
   bankGroup,
@@ -18,6 +18,8 @@ import {
 export { type BankIds, bankGroup, otherIdOf, type QuestionBankData, type QuestionRecord, relationsOf } from './bankRows'
 
 const MIRROR = 'now-offline-bank-list'
+/** What the bank holds besides its questions, again by itself: a start needs no more, and would read megabytes for it */
+const EXTRA = 'now-offline-bank-extra'
 
 const dbInfo = {
   name: 'questionBank',
@@ -43,9 +45,6 @@ const state = shallowReactive({
   bannerLists: [] as unknown[],
 })
 
-/** The stored copy of the current bank, read at most once while the store holds none. */
-let mirror: QuestionBankData | [] | undefined
-
 const failed = (what: string) => (error: unknown) => {
   console.error(`database: ${what}`, error)
   return false
@@ -65,9 +64,13 @@ export const $store = {
   },
   /** The loaded bank; an empty list where none is. */
   get currentBankQuestions(): QuestionBankData | [] {
-    if (state.currentSelectedBank) return state.currentSelectedBank
-    mirror ??= getStorage<QuestionBankData | ''>(MIRROR) || []
-    return mirror
+    return state.currentSelectedBank ?? (peekStorage<QuestionBankData>(MIRROR) || [])
+  },
+  /** Chapters, papers and lists of the loaded bank; undefined where none is. */
+  get currentBankExtra(): QuestionBankData['extra_data'] | undefined {
+    // earlier versions kept the whole bank alone
+    const bank = state.currentSelectedBank ?? (hasStorage(EXTRA) ? undefined : peekStorage<QuestionBankData>(MIRROR))
+    return bank ? bank.extra_data : peekStorage(EXTRA)
   },
   get getLocalDataList() {
     return state.localDataList
@@ -77,9 +80,9 @@ export const $store = {
   },
 
   SET_CURRENT_SELECTED_BANK(bank: QuestionBankData): void {
-    setStorage(MIRROR, bank)
+    setStorage(EXTRA, bank.extra_data)
+    keepStorage(MIRROR, bank)
     state.currentSelectedBank = bank
-    mirror = undefined
   },
   SET_LOCAL_DATA_LIST(list: unknown[]): void {
     state.localDataList = list

@@ -56,8 +56,11 @@ export interface Chapter {
 }
 
 /** The chapters of one bank, among those of the loaded content, in the back end's order. */
-export function chaptersOf(bankId: string, { extra_data }: QuestionBankData): Pick<Chapter, 'id' | 'name' | 'qnum'>[] {
-  return (extra_data.contents ?? []).filter(
+export function chaptersOf(
+  bankId: string,
+  { contents }: QuestionBankData['extra_data'],
+): Pick<Chapter, 'id' | 'name' | 'qnum'>[] {
+  return (contents ?? []).filter(
     (chapter: { parent1?: unknown } | null) => chapter && String(chapter.parent1 ?? '').trim() === bankId,
   )
 }
@@ -76,7 +79,7 @@ export function chapterFacts(bankId: string, bank: QuestionBankData, record: Ans
     counts.set(key, count)
   }
   const { nodes = [] } = bank.extra_data
-  return chaptersOf(bankId, bank).map((chapter): Chapter => {
+  return chaptersOf(bankId, bank.extra_data).map((chapter): Chapter => {
     const id = String(chapter.id).trim()
     const { practiced, wrong } = counts.get(id) ?? { practiced: 0, wrong: 0 }
     return {

@@ -1,6 +1,8 @@
 /** The list of downloaded banks and the current bank. Every change reads, changes and writes in one step. */
+import { paperStorage } from '@/common/paperStorage'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { $store, otherIdOf } from '@/store'
+import { answeredCounts } from './bankFacts'
 import { splitTitle } from './titles'
 import type { BankRecord, SelectedBank } from './types'
 
@@ -41,6 +43,15 @@ export const getSelectedBank = (): SelectedBank | undefined => getStorage(CURREN
 export const isSelected = (id: number | string): boolean => isSameBank(getSelectedBank(), id)
 
 export const forgetSelectedBank = (): void => removeStorage(CURRENT)
+
+/** Counts the answers in every bank anew: another user has signed in, with records of their own. */
+export function countProgress(): void {
+  const banks = getSavedBanks().map((bank) => {
+    const counts = answeredCounts(new paperStorage(bank.contentsId).peekItem('offlineExamData', {}))
+    return { ...bank, ...counts, progress: counts.answerNum || counts.simplifyAnswerNum }
+  })
+  if (banks.length) setStorage(LIST, banks)
+}
 
 /** Share of the bank's questions that are answered, in whole per cent. */
 export function calculateProgress({ answerNum, simplifyAnswerNum, qnum }: BankRecord): number {

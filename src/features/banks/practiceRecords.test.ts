@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import type { LocalNote } from '@/common/notes'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
-import { recordsOf, storeRestored } from './practiceRecords'
+import { recordsOf, storeRestored, upload } from './practiceRecords'
 
 const note = (related_id: string, note_time: string, text = note_time): LocalNote => ({
   id: `note_${related_id}_${note_time}`,
@@ -12,22 +12,33 @@ const note = (related_id: string, note_time: string, text = note_time): LocalNot
 
 beforeAll(() => openStorage('practice-records'))
 
-test('a restore writes only what the phone lacks, and counts the notes again', () => {
-  setStorage('12-hiddenQuestionIds', [])
+test("what another phone saved is joined once; after this phone's own upload, what is removed here stays so", async () => {
+  setStorage('12-hiddenQuestionIds', [1])
   setStorage('noteQuestionIds', [note('1', '2027-01-01 08:00:00')])
-  storeRestored('12', {
+  const saved = {
     offlineExamData: { answers: { 5: 'A' } },
     hiddenQuestionIds: [9],
     noteQuestionIds: [note('2', '2027-01-01 08:00:00')],
-  })
-  expect(recordsOf('12')).toMatchObject({
+  }
+  storeRestored('12', saved)
+  const joined = recordsOf('12')
+  expect(joined).toMatchObject({
     offlineExamData: { answers: { 5: 'A' } },
-    hiddenQuestionIds: [],
-    collectedQuestionIds: [],
+    hiddenQuestionIds: [1, 9],
     noteQuestionIds: [{ related_id: '1' }, { related_id: '2' }],
     noteStatistics: { total_count: 2 },
   })
   expect(getStorage('12-examHistory')).toBe('')
+
+  // the answer is lost on the way: the back end may have the records
+  await expect(upload({ 12: joined }, () => Promise.reject(new Error()))).rejects.toThrow()
+  setStorage('12-hiddenQuestionIds', [])
+  const { collectedQuestionIds: _empty, ...inAnotherOrder } = joined
+  for (const own of [saved, inAnotherOrder]) storeRestored('12', own)
+  expect(recordsOf('12').hiddenQuestionIds).toEqual([])
+
+  storeRestored('12', { ...joined, hiddenQuestionIds: [7] })
+  expect(recordsOf('12').hiddenQuestionIds).toEqual([7])
 })
 
 test('a damaged record is uploaded as an empty one', () => {

@@ -1,10 +1,11 @@
 /** Removes every question bank from the phone, with all practice records kept for them. */
 import { parseList } from '@/common/json'
-import { isPaperKey } from '@/common/paperStorage'
+import { forgetOwner } from '@/common/owners'
+import { paperKeys } from '@/common/paperStorage'
 import { clearSession } from '@/common/session'
 import { getLeftover, removeLeftover, removeLeftoverDatabase } from '@/platform/browserLeftovers'
 import { removeFile } from '@/platform/files'
-import { getStorage, removeStorage, setStorage, storageKeys } from '@/platform/storage'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { $store } from '@/store'
 import { WIPE_DUE } from './bankList'
 import { stopInstalling } from './installBank'
@@ -20,7 +21,9 @@ interface BankFiles {
 
 /** The records of every bank: answers, collections, exam history and the rest. */
 export async function clearAllStorageData(): Promise<void> {
-  for (const key of storageKeys().filter(isPaperKey)) removeStorage(key)
+  for (const key of paperKeys()) removeStorage(key)
+  // what a guest does from now on is not the former user's
+  forgetOwner('records')
 }
 
 export function clearAllBankRecords(): void {

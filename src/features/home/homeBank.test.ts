@@ -12,28 +12,27 @@ test.each([
 })
 
 const selected = { title: '大副-船舶管理（2024版）', contentsId: '12', qnum: 45 } as SelectedBank
-const content = (extra_data: Record<string, unknown>) => ({ results: { 12: [] }, extra_data })
 
 test('paper standard, chapters and frequent questions are those of the selected bank', () => {
-  const loaded = content({
+  const loaded = {
     contents: [{ id: 7, parent1: 12 }],
     papers: [{ contents: 13 }, { contents: 12, name: '船舶管理' }],
     simplifys: [
       { rank: '大副', subject: '航海学', high_frequency: '5' },
       { rank: '大副', subject: '船舶管理', high_frequency: '6,7' },
     ],
-  })
+  }
   const bank = homeBank(selected, loaded, { answers: { 1: 'A', 2: 'B' }, simplifyanswers: { 1: 'A' } })
   expect(bank).toMatchObject({ totalNum: 45, answerNum: 2, simplifyAnswerNum: 1, haveChapter: true })
   expect(bank.test_paper?.name).toBe('船舶管理')
   expect(highFrequency(bank, loaded)).toBe('6,7')
 
-  const bare = content({ contents: [{ id: 7, parent1: 13 }], papers: [{ contents: 13 }] })
+  const bare = { contents: [{ id: 7, parent1: 13 }], papers: [{ contents: 13 }] }
   expect(homeBank(selected, bare, {})).toMatchObject({ haveChapter: false, test_paper: undefined })
   expect(highFrequency(bank, bare)).toBeNull()
 })
 
 test('before the content is loaded a bank counts as one with chapters; without a bank all is empty', () => {
-  expect(homeBank(selected, [], {}).haveChapter).toBe(true)
-  expect(homeBank(undefined, content({}), {})).toMatchObject({ contentsId: undefined, superTitle: '', totalNum: 0 })
+  expect(homeBank(selected, undefined, {}).haveChapter).toBe(true)
+  expect(homeBank(undefined, {}, {})).toMatchObject({ contentsId: undefined, superTitle: '', totalNum: 0 })
 })

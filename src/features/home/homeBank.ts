@@ -33,28 +33,29 @@ export function bankTitle(title: string) {
   return { superTitle: parts.join(''), rank, subject: subjectOf(name), bookSubject: subjectOf(parts[0] ?? '') }
 }
 
-/** Of the stored choice, the loaded content and the answers in sequential practice. */
+type Extra = QuestionBankData['extra_data']
+
+/** Of the stored choice, what the loaded bank holds besides its questions, and the answers in sequential practice. */
 export function homeBank(
   selected: SelectedBank | undefined,
-  loaded: QuestionBankData | [],
+  loaded: Extra | undefined,
   answers: Record<string, unknown>,
 ): HomeBank {
   const { title = '', contentsId = '', qnum = 0 } = selected ?? {}
-  const content = Array.isArray(loaded) ? undefined : loaded
-  const papers: Paper[] = content?.extra_data.papers ?? []
+  const papers: Paper[] = loaded?.papers ?? []
   return {
     contentsId: title ? contentsId : undefined,
     contentsName: title,
     ...bankTitle(title),
     totalNum: title ? qnum : 0,
     ...answeredCounts(answers),
-    haveChapter: !content || chaptersOf(String(contentsId), content).length > 0,
+    haveChapter: !loaded || chaptersOf(String(contentsId), loaded).length > 0,
     test_paper: papers.find((paper) => String(paper.contents) === String(contentsId)),
   }
 }
 
 /** The frequent questions that the bank's own sprint set names; null where it has none. */
-export function highFrequency({ rank, subject }: HomeBank, { extra_data }: QuestionBankData): unknown {
-  const sets: Record<string, unknown>[] = extra_data.simplifys ?? []
+export function highFrequency({ rank, subject }: HomeBank, { simplifys }: Extra): unknown {
+  const sets: Record<string, unknown>[] = simplifys ?? []
   return sets.find((set) => set.rank === rank && set.subject === subject)?.high_frequency || null
 }

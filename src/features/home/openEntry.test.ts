@@ -10,7 +10,7 @@ import { openEntry } from './openEntry'
 vi.mock('@/platform/toast', { spy: true })
 
 const title = '大副-船舶管理（2024版）'
-const none = homeBank(undefined, [], {})
+const none = homeBank(undefined, undefined, {})
 const bank = {
   ...none,
   contentsId: '12',

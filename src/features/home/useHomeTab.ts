@@ -15,10 +15,10 @@ import { type HomeBank, highFrequency, homeBank } from './homeBank'
 /** Reads everything from the phone, and leaves the key that the practice pages expect. */
 function readBank(): HomeBank {
   const selected = getSelectedBank()
-  const loaded = $store.currentBankQuestions
-  const answers = selected?.title ? new paperStorage(selected.contentsId).getItem('offlineExamData', {}) : {}
+  const loaded = $store.currentBankExtra
+  const answers = selected?.title ? new paperStorage(selected.contentsId).peekItem('offlineExamData', {}) : {}
   const bank = homeBank(selected, loaded, answers)
-  if (!Array.isArray(loaded) && loaded.extra_data) setStorage('highId', highFrequency(bank, loaded))
+  if (loaded) setStorage('highId', highFrequency(bank, loaded))
   return bank
 }
 
@@ -31,7 +31,7 @@ export function useHomeTab() {
 
   const guest = userId() === ''
   const home = reactive({
-    bank: homeBank(undefined, [], {}),
+    bank: homeBank(undefined, undefined, {}),
     isOnline: false,
     student_no: '',
     /** Empty while nothing is broadcast */

@@ -1,0 +1,41 @@
+/**
+ * Practice records and notes belong to the user who made them. Their plain keys hold those of the present user; another's
+ * wait aside and come back with their user. What a guest did has no owner, and goes to whoever signs in next.
+ */
+import { getStorage, hasStorage, removeStorage, setStorage, storageKeys } from '@/platform/storage'
+import { paperKeys } from './paperStorage'
+import { mergeRecord } from './practiceRecord'
+
+type Kind = 'records' | 'notes'
+type Merge = (key: string, own: unknown, waiting: unknown) => unknown
+
+const ownerKey = (kind: Kind) => `${kind}Owner`
+
+export const forgetOwner = (kind: Kind): void => removeStorage(ownerKey(kind))
+
+function move(from: string, to: string, value = getStorage(from)): void {
+  setStorage(to, value)
+  removeStorage(from)
+}
+
+/** Hands what these keys hold over to a user. False where they have it already. */
+export function claim(kind: Kind, userId: number | string, keys: string[], merge: Merge): boolean {
+  const owner = String(getStorage(ownerKey(kind)))
+  if (owner === String(userId)) return false
+  // no key of this form is one of a bank's records, which a wipe removes
+  const aside = (id: number | string) => `${kind}-of-${id}:`
+  if (owner) for (const key of keys.filter(hasStorage)) move(key, aside(owner) + key)
+  for (const waiting of storageKeys().filter((key) => key.startsWith(aside(userId)))) {
+    const key = waiting.slice(aside(userId).length)
+    const value = getStorage(waiting)
+    move(waiting, key, hasStorage(key) ? merge(key, getStorage(key), value) : value)
+  }
+  setStorage(ownerKey(kind), userId)
+  return true
+}
+
+/** A user signs in: the records of every bank become theirs. */
+export const claimRecords = (userId: number | string): boolean =>
+  claim('records', userId, [...paperKeys(), 'lastSyncTime'], (key, own, waiting) =>
+    mergeRecord(key.replace(/^\d+-/, ''), own, waiting),
+  )

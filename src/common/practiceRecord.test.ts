@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { mergeRecord } from './practiceRecord'
+
+test.each<[string, string, unknown, unknown, unknown]>([
+  [
+    "both phones' answers stay, this one's where both have one",
+    'offlineExamData',
+    { answers: { 1: 'A', 2: 'B' }, progress: { currIndex: 2 } },
+    { answers: { 2: 'C', 3: 'D' }, randomAnswer: { 3: 'D' }, progress: { currIndex: 9 } },
+    { answers: { 1: 'A', 2: 'B', 3: 'D' }, randomAnswer: { 3: 'D' }, progress: { currIndex: 2 } },
+  ],
+  [
+    'the parts of a composite question are joined',
+    'offlineExamData',
+    { answers: { 70: { 1: 'A' } }, errorAnswers: { 70: {} } },
+    { answers: { 70: { 1: 'B', 2: 'C' } }, errorAnswers: { 70: { 1: 'B', 2: 'C' } } },
+    { answers: { 70: { 1: 'A', 2: 'C' } }, errorAnswers: { 70: { 2: 'C' } } },
+  ],
+  [
+    'what was put right here does not come back as wrong',
+    'offlineExamData',
+    { answers: { 1: 'A' }, errorAnswers: {}, dailyErrors: { '2027-01-01': {} } },
+    {
+      answers: { 1: 'B', 2: 'B' },
+      errorAnswers: { 1: 'B', 2: 'B' },
+      dailyErrors: { '2027-01-01': { 1: 'B', 2: 'B' } },
+    },
+    { answers: { 1: 'A', 2: 'B' }, errorAnswers: { 2: 'B' }, dailyErrors: { '2027-01-01': { 2: 'B' } } },
+  ],
+  [
+    'counts, marks and days',
+    'offlineExamData',
+    {
+      errorCounts: { 1: 2 },
+      questionStarMark: { 1: 5 },
+      dailyCollectQuestions: { '2027-01-01': [1] },
+      correctQuestionIds: ['1'],
+      correctCount: 1,
+    },
+    {
+      errorCounts: { 1: 3, 2: 1 },
+      questionStarMark: { 1: 4, 2: 1 },
+      dailyCollectQuestions: { '2027-01-01': ['1', 2] },
+      correctQuestionIds: ['1', '2'],
+      correctCount: 2,
+    },
+    {
+      errorCounts: { 1: 3, 2: 1 },
+      questionStarMark: { 1: 5, 2: 1 },
+      dailyCollectQuestions: { '2027-01-01': [1, 2] },
+      correctQuestionIds: ['1', '2'],
+      correctCount: 2,
+    },
+  ],
+  ['ids as numbers and texts', 'hiddenQuestionIds', [1, '2'], ['1', 3], [1, '2', 3]],
+  [
+    'exams, the newest first',
+    'examHistory',
+    [{ id: 5 }, { id: 1 }],
+    [{ id: 3 }, { id: 1 }],
+    [{ id: 5 }, { id: 3 }, { id: 1 }],
+  ],
+  [
+    'an exam under way is not mixed with another',
+    'testOfflineExam',
+    { userAnswers: { 1: 'A' } },
+    { userAnswers: { 2: 'A' } },
+    { userAnswers: { 1: 'A' } },
+  ],
+  ['nothing here yet', 'collectedQuestionIds', null, [1], [1]],
+])('%s', (_, name, own, other, merged) => {
+  expect(mergeRecord(name, own, other)).toEqual(merged)
+})
