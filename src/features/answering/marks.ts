@@ -12,23 +12,25 @@ const dailyLists = { hiddenQuestionIds: 'dailyHiddenQuestions', collectedQuestio
 /** The phone's own calendar day. */
 export const getCurrentDate = (): string => formatDate(Date.now(), false, true, false, false)
 
-export function readRecord(storage: paperStorage): OfflineExamData {
-  return storage.getItem<OfflineExamData | ''>('offlineExamData') || {}
+/** The record itself: only `changeRecord` changes it. */
+export function readRecord(storage: paperStorage): Readonly<OfflineExamData> {
+  return storage.peekItem<OfflineExamData>('offlineExamData', {})
 }
 
+/** The change may alter the record that it is given. */
 export function changeRecord(storage: paperStorage, change: (record: OfflineExamData) => OfflineExamData): void {
-  storage.setItem('offlineExamData', change(readRecord(storage)))
+  storage.changeItem('offlineExamData', {}, change)
 }
 
 /** Earlier versions stored some lists as their JSON text. */
 export function readIds(storage: paperStorage, list: Marked | 'simulationErrorIds'): Id[] {
-  return parseList<Id>(storage.getItem(list)).filter((id) => id !== '' && id !== null)
+  return parseList<Id>(storage.peekItem(list, [])).filter((id) => id !== '' && id !== null)
 }
 
 export const idSet = (ids: readonly Id[] = []): Set<string> => new Set(ids.map((id) => String(id).trim()))
 
 const without = (ids: readonly Id[] = [], id: Id) => ids.filter((other) => String(other) !== String(id))
-const withId = (ids: readonly Id[] = [], id: Id) => [...without(ids, id), id]
+const withId = (ids: readonly Id[] = [], id: Id) => (idSet(ids).has(String(id)) ? [...ids] : [...ids, id])
 
 export const isMarked = (storage: paperStorage, list: Marked, id: Id): boolean =>
   idSet(readIds(storage, list)).has(String(id))
@@ -47,10 +49,12 @@ export function mark(storage: paperStorage, list: Marked, id: Id, on: boolean): 
 
 export const starsOf = (storage: paperStorage, id: Id): number => readRecord(storage).questionStarMark?.[id] ?? 0
 
-/** Four and five stars collect the question too; fewer take nothing back. */
-export function setStars(storage: paperStorage, id: Id, stars: number): void {
+/** Four and five stars collect the question too, for some lists `alsoToday`; fewer take nothing back. */
+export function setStars(storage: paperStorage, id: Id, stars: number, alsoToday: boolean): void {
   changeRecord(storage, (record) => ({ ...record, questionStarMark: { ...record.questionStarMark, [id]: stars } }))
-  if (stars >= 4 && !isMarked(storage, 'collectedQuestionIds', id)) mark(storage, 'collectedQuestionIds', id, true)
+  if (stars < 4) return
+  if (alsoToday) mark(storage, 'collectedQuestionIds', id, true)
+  else storage.setItem('collectedQuestionIds', withId(readIds(storage, 'collectedQuestionIds'), id))
 }
 
 /** The question is no longer one that a mock exam found wrong. */

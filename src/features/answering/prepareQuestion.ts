@@ -17,8 +17,15 @@ function optionsOf(option: unknown): PreparedQuestion['options'] {
   return LETTERS.map((letter) => ({ option: letter, value: String(texts[letter] ?? '') })).filter(({ value }) => value)
 }
 
+/** Hyphens stand for an explanation that is still to be written. */
+const explanation = (text: unknown): string => (/^\s*-*\s*$/.test(String(text ?? '')) ? '' : String(text))
+
 function partsOf(children: unknown): SubQuestion[] {
-  return parseList<SubQuestion>(children).map((part) => ({ ...part, option: parseJson(part.option, []) }))
+  return parseList<SubQuestion>(children).map((part) => ({
+    ...part,
+    option: parseJson(part.option, []),
+    analysis: explanation(part.analysis),
+  }))
 }
 
 const prepared = new WeakMap<QuestionRecord, PreparedQuestion>()
@@ -34,7 +41,7 @@ export function prepareQuestion(record: QuestionRecord): PreparedQuestion {
     title_img: record.title_img ?? '',
     options: optionsOf(record.option),
     rightkey: String(record.rightkey ?? ''),
-    analysis: record.ai_analysis ?? '',
+    analysis: explanation(record.ai_analysis),
     star: Number(record.star) || 0,
     errorRate: cutRate(record.error_rate, record.errorRate),
     children: Number(record.type) === 7 ? partsOf(record.children) : [],

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { QuestionRecord } from '@/store'
 import { applyAnswer, forgetErrors, type GivenAnswer, OPEN, RIGHT, statusOf, WRONG, type Writes } from './record'
-import { forgetAnswers } from './resetRun'
+import { startOver } from './resetRun'
 import { runs } from './runs'
 import type { OfflineExamData } from './types'
 
@@ -15,13 +15,13 @@ const given = (right: boolean, more: Partial<GivenAnswer> = {}): GivenAnswer => 
   ...more,
 })
 const writesOf = (screen: keyof typeof runs, pageType: string) => runs[screen][pageType]?.writes as Writes
-const wrongBefore: OfflineExamData = {
+const wrongBefore = (): OfflineExamData => ({
   answers: { 5: 'B', 6: 'C' },
   errorAnswers: { 5: 'B', 6: 'C' },
   errorAnswer: { 5: 'B' },
   errorCounts: { 5: 5 },
   dailyErrors: { [TODAY]: { 5: 'B' }, '2026-12-31': { 6: 'C' } },
-}
+})
 
 test.each([
   [
@@ -70,20 +70,20 @@ test.each([
     { answers: { 5: 'B', 6: 'C' }, simplifyanswers: { 5: 'B' }, simplifyerrorAnswers: { 5: 'B' } },
   ],
 ] satisfies [string, Writes, boolean, OfflineExamData][])('%s', (_, writes, right, changed) => {
-  expect(applyAnswer(wrongBefore, given(right), writes, TODAY)).toMatchObject(changed)
+  expect(applyAnswer(wrongBefore(), given(right), writes, TODAY)).toMatchObject(changed)
 })
 
-test("a composite question's parts stay together and never pass for questions of their own", () => {
+test("a composite question's parts stay together", () => {
   const writes = writesOf('exercise-answer', 'notDone')
   let record = applyAnswer({}, given(false, { questionId: 70, subId: 1 }), writes, TODAY)
   record = applyAnswer(record, given(true, { questionId: 70, subId: 2 }), writes, TODAY)
   expect(record.answers).toEqual({ 70: { 1: 'B', 2: 'A' } })
   expect(record.errorAnswers).toEqual({ 70: { 1: 'B' } })
-  expect(record.correctQuestionIds).toEqual(['2-70'])
+  expect(record.correctQuestionIds).toEqual(['2'])
 })
 
 test('a question taken off the wrong ones leaves every list that would bring it back, but stays done', () => {
-  const record = { ...wrongBefore, simplifyerrorAnswers: { 5: 'B' } }
+  const record = { ...wrongBefore(), simplifyerrorAnswers: { 5: 'B' } }
   expect(forgetErrors(record, 5, TODAY)).toMatchObject({
     answers: { 5: 'B' },
     errorAnswers: { 6: 'C' },
@@ -93,15 +93,27 @@ test('a question taken off the wrong ones leaves every list that would bring it 
   })
 })
 
-test('a chapter starts over; the rest of the bank and the wrong answers stay', () => {
-  const record = { ...wrongBefore, correctQuestionIds: ['5', '1-5', '6'], correctCount: 3 }
-  const run = runs['exercise-answer'].zhangjie
-  expect(run && forgetAnswers(record, run, new Set(['5']))).toMatchObject({
-    answers: { 6: 'C' },
-    errorAnswers: { 5: 'B' },
-    correctQuestionIds: ['6'],
-    correctCount: 1,
-  })
+test.each<[string, keyof typeof runs, string, string | undefined, OfflineExamData]>([
+  [
+    'a chapter: the rest of the bank and the wrong answers stay',
+    'exercise-answer',
+    'zhangjie',
+    undefined,
+    { answers: { 6: 'C' }, errorAnswers: { 5: 'B' }, correctQuestionIds: ['6'], correctCount: 1 },
+  ],
+  [
+    'random practice: hidden questions, which the list leaves out, are forgotten too',
+    'exercise-answer',
+    'random',
+    undefined,
+    { answers: { 5: 'B', 6: 'C' }, randomAnswer: {} },
+  ],
+  ['wrong questions by count', 'exercise-answers', 'myError', 'count_1', { myErrorAnswers: { 6: 'C' } }],
+])('started over, %s', (_, screen, pageType, type, left) => {
+  const own = { randomAnswer: { 5: 'B', 6: 'C' }, myErrorAnswers: { 5: 'B', 6: 'C' } }
+  const record = { ...wrongBefore(), ...own, correctQuestionIds: ['5', '1-5', '6'], correctCount: 3 }
+  const run = runs[screen][pageType]
+  expect(run && startOver(record, run, type, new Set(['5']))).toMatchObject(left)
 })
 
 test.each([

@@ -1,4 +1,7 @@
-/** Judging, and what an answer changes in a bank's practice record. Records in, records out. */
+/**
+ * Judging, and what an answer changes in a bank's practice record. The record itself is changed and given back: a copy
+ * of many thousand answers takes longer than a tap may.
+ */
 import { parseJson } from '@/common/json'
 import type { QuestionRecord } from '@/store'
 import type { Answer, AnswerMap, OfflineExamData, OwnAnswers } from './types'
@@ -32,18 +35,19 @@ export interface GivenAnswer {
   total: number
 }
 
-const withAnswer = (map: AnswerMap | undefined, { questionId, subId, letter }: GivenAnswer): AnswerMap => {
-  const earlier = map?.[questionId]
-  const answer = subId === undefined ? letter : { ...(typeof earlier === 'object' ? earlier : {}), [subId]: letter }
-  return { ...map, [questionId]: answer }
+function putAnswer(map: AnswerMap, { questionId, subId, letter }: GivenAnswer): void {
+  const earlier = map[questionId]
+  map[questionId] = subId === undefined ? letter : { ...(typeof earlier === 'object' ? earlier : {}), [subId]: letter }
 }
 
 /** Takes an answer out again; of a composite question only the part. */
-const withoutAnswer = (map: AnswerMap | undefined, { questionId, subId }: GivenAnswer): AnswerMap => {
-  const { [questionId]: earlier, ...rest } = map ?? {}
-  if (subId === undefined || typeof earlier !== 'object') return rest
-  const { [subId]: _gone, ...parts } = earlier
-  return { ...rest, [questionId]: parts }
+function dropAnswer(map: AnswerMap = {}, { questionId, subId }: GivenAnswer): void {
+  const earlier = map[questionId]
+  if (subId === undefined || typeof earlier !== 'object') delete map[questionId]
+  else {
+    const { [subId]: _gone, ...parts } = earlier
+    map[questionId] = parts
+  }
 }
 
 export function applyAnswer(
@@ -53,58 +57,46 @@ export function applyAnswer(
   today: string,
 ): OfflineExamData {
   const { questionId, subId, right, position, total } = given
-  const next = { ...record }
-  const add = (key: MapName) => {
-    next[key] = withAnswer(record[key], given)
-  }
-  const remove = (key: 'errorAnswers' | 'errorAnswer') => {
-    if (record[key] && questionId in record[key]) next[key] = withoutAnswer(record[key], given)
+  const add = (name: MapName) => {
+    record[name] ??= {}
+    putAnswer(record[name], given)
   }
 
   if (writes.bank) add('answers')
   if (writes.filtered) add('simplifyanswers')
   if (writes.own) add(writes.own)
 
-  const daily = record.dailyErrors?.[today]
-  next.dailyErrors = { [today]: daily ?? {} }
+  const daily = record.dailyErrors?.[today] ?? {}
+  record.dailyErrors = { [today]: daily }
   if (right) {
     if (writes.forgives) {
-      remove('errorAnswers')
-      if (writes.ordered) remove('errorAnswer')
-      if (daily && questionId in daily) next.dailyErrors = { [today]: withoutAnswer(daily, given) }
-      // a part of a composite carries its question's id: alone it could be another question's
-      const answered = subId === undefined ? String(questionId) : `${subId}-${questionId}`
-      next.correctQuestionIds = [...new Set(record.correctQuestionIds).add(answered)]
-      next.correctCount = next.correctQuestionIds.length
+      dropAnswer(record.errorAnswers, given)
+      if (writes.ordered) dropAnswer(record.errorAnswer, given)
+      dropAnswer(daily, given)
+      record.correctQuestionIds ??= []
+      const answered = String(subId ?? questionId)
+      if (!record.correctQuestionIds.includes(answered)) record.correctQuestionIds.push(answered)
+      record.correctCount = record.correctQuestionIds.length
     }
   } else {
     if (writes.bank) add('errorAnswers')
     if (writes.ordered) add('errorAnswer')
     if (writes.filtered) add('simplifyerrorAnswers')
-    next.dailyErrors = { [today]: withAnswer(daily, given) }
-    const count = Math.min(MOST_ERRORS_COUNTED, (record.errorCounts?.[questionId] ?? 0) + 1)
-    next.errorCounts = { ...record.errorCounts, [questionId]: count }
+    putAnswer(daily, given)
+    record.errorCounts ??= {}
+    record.errorCounts[questionId] = Math.min(MOST_ERRORS_COUNTED, (record.errorCounts[questionId] ?? 0) + 1)
   }
 
-  next.progress = { ...record.progress, currIndex: position }
-  if (writes.filtered) Object.assign(next.progress, { simplifycurrIndex: position, totalNum: total })
-  return next
-}
-
-const without = <Value>(map: Record<string, Value> | undefined, id: number | string) => {
-  const { [id]: _gone, ...rest } = map ?? {}
-  return rest
+  record.progress = { ...record.progress, currIndex: position }
+  if (writes.filtered) Object.assign(record.progress, { simplifycurrIndex: position, totalNum: total })
+  return record
 }
 
 /** The question is no longer a wrong one; that it was answered stays. */
 export function forgetErrors(record: OfflineExamData, id: number | string, today: string): OfflineExamData {
-  return {
-    ...record,
-    errorAnswers: without(record.errorAnswers, id),
-    simplifyerrorAnswers: without(record.simplifyerrorAnswers, id),
-    errorCounts: without(record.errorCounts, id),
-    dailyErrors: { ...record.dailyErrors, [today]: without(record.dailyErrors?.[today], id) },
-  }
+  const { errorAnswers, simplifyerrorAnswers, errorCounts, dailyErrors } = record
+  for (const map of [errorAnswers, simplifyerrorAnswers, errorCounts, dailyErrors?.[today]]) delete map?.[id]
+  return record
 }
 
 export const RIGHT = 1

@@ -27,7 +27,7 @@ const nothing = () => ({
   breaking: false,
 })
 
-export function useCurrentQuestion({ current, storage, run, query }: RunState) {
+export function useCurrentQuestion({ screen, current, storage, run, query }: RunState) {
   const facts = reactive(nothing())
   let settling: ReturnType<typeof setTimeout> | undefined
 
@@ -119,7 +119,7 @@ export function useCurrentQuestion({ current, storage, run, query }: RunState) {
     saveStars(stars: number) {
       const id = current.value?.id
       if (id === undefined) return
-      setStars(storage, id, stars)
+      setStars(storage, id, stars, screen === 'exercise-answer')
       facts.stars = stars
       facts.collected = isMarked(storage, 'collectedQuestionIds', id)
     },

@@ -56,7 +56,7 @@ export function useRun(screen: Screen) {
     query.pageType === 'myError' &&
     (screen === 'exercise-answer' ? getStorage('autoRemove') === true : query.deleteError === 'yes')
   const autoTz = ref(getStorage('autoTzFlag') === true)
-  /** Of this visit, for its summary; each part of a composite question counts */
+  /** Of this visit, for the summary that some lists end with; each part of a composite question counts */
   const visit = reactive({ start: Date.now(), answered: 0, wrong: 0 })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** The question that was needed last could not be fetched */
@@ -187,7 +187,7 @@ export function useRun(screen: Screen) {
 
     const answer = part ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter } : letter
     answers[question.id] = answer
-    visit.answered++
+    if (run.summary) visit.answered++
     if (!right) visit.wrong++
     const slot = slots.value[place]
     if (slot) slots.value = slots.value.with(place, { ...slot, status: statusOf(question, answer) })
@@ -220,6 +220,7 @@ export function useRun(screen: Screen) {
   }
 
   return {
+    screen,
     query,
     run,
     storage,
