@@ -27,6 +27,10 @@ await storage.openStorage().catch((error) => {
   throw error
 })
 
+// an earlier run was killed while the user practised
+if (storage.storageKeys().some((key) => key.endsWith('-givenAnswers')))
+  (await import('./features/answering/answerLog')).enterLoggedAnswers()
+
 if (released) {
   console.log = () => {}
   console.error = () => {}

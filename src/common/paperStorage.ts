@@ -1,6 +1,7 @@
 import {
   getStorage,
   hasStorage,
+  holdStorage,
   keepStorage,
   peekStorage,
   removeStorage,
@@ -40,6 +41,11 @@ export class paperStorage {
   /** Reads, changes and keeps a record in one step. The change may alter what it is given. */
   changeItem<T extends object>(name: string, fallback: T, change: (value: T) => T): void {
     keepStorage(this.getStorageKey(name), change(this.peekItem(name, fallback) as T))
+  }
+
+  /** Everybody reads the new value, but the phone keeps the old one until the next `changeItem`. */
+  holdItem(name: string, value: object): void {
+    holdStorage(this.getStorageKey(name), value)
   }
 
   removeItem(name: string): void {

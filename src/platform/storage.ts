@@ -148,13 +148,13 @@ export function getStorage<T = any>(key: string): T {
 /** The value itself, parsed once and shared by all who look at it. Who changes it hands it to `keepStorage`. */
 export const peekStorage = <T>(key: string): T | undefined => texts.value(key) as T | undefined
 
-/** Keeps the value itself, which may be the changed one that was there. It is written after the frame that shows it. */
+/** Changes what is read from now on. It is written once the value is handed to `keepStorage`. */
+export const holdStorage = (key: string, value: object): void => texts.keep(key, value)
+
+/** Keeps the value itself, which may be the changed one that was there. Its text is made when it is written. */
 export function keepStorage(key: string, value: object): void {
   texts.keep(key, value)
-  unwritten.add(key)
-  // a hidden page gets no frames
-  if (document.hidden) changed(key)
-  else requestAnimationFrame(() => setTimeout(write))
+  changed(key)
 }
 
 export const hasStorage = (key: string): boolean => texts.has(key)

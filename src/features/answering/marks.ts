@@ -17,9 +17,13 @@ export function readRecord(storage: paperStorage): Readonly<OfflineExamData> {
   return storage.peekItem<OfflineExamData>('offlineExamData', {})
 }
 
+/** The answers that the stored record does not hold yet */
+export const LOG = 'givenAnswers'
+
 /** The change may alter the record that it is given. */
 export function changeRecord(storage: paperStorage, change: (record: OfflineExamData) => OfflineExamData): void {
   storage.changeItem('offlineExamData', {}, change)
+  storage.removeItem(LOG)
 }
 
 /** Earlier versions stored some lists as their JSON text. */

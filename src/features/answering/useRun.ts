@@ -8,11 +8,12 @@ import { goBack } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
+import { recordAnswer, writeRecord } from './answerLog'
 import { idOf } from './lists'
 import { changeRecord, forgetSimulationError, getCurrentDate, mark } from './marks'
 import { type OpenedRun, openRun } from './openRun'
 import { prepareQuestion } from './prepareQuestion'
-import { applyAnswer, forgetErrors, OPEN, statusOf } from './record'
+import { forgetErrors, OPEN, statusOf } from './record'
 import { forgetAnswers, resetRun } from './resetRun'
 import { runs, type Screen } from './runs'
 import type { AnswerMap, SubQuestion } from './types'
@@ -68,11 +69,14 @@ export function useRun(screen: Screen) {
 
   const current = computed(() => questions.value[index.value])
 
+  onPage('hide', () => writeRecord(storage))
+
   /** Toasts and notices lie over all pages: none may come up once this one has gone. */
   let isGone = false
   onPage('unload', () => {
     isGone = true
     hideLoading()
+    writeRecord(storage)
   })
 
   async function open() {
@@ -183,7 +187,7 @@ export function useRun(screen: Screen) {
       position: place + 1,
       total: questions.value.length,
     }
-    changeRecord(storage, (record) => applyAnswer(record, given, run.writes, getCurrentDate()))
+    recordAnswer(storage, given, run.writes)
 
     const answer = part ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter } : letter
     answers[question.id] = answer
