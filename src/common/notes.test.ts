@@ -50,12 +50,16 @@ test('the mark of an unsent note stays on the phone until the back end has the n
 })
 
 test('notes belong to their writer: another user neither sees nor uploads them, and they come back', () => {
+  const signIn = (id: number) => {
+    setStorage('user_id', id)
+    claimNotes(id)
+  }
   saveLocalNote('written as a guest', '1', undefined)
-  claimNotes(7)
+  signIn(7)
   expect(texts()).toEqual(['written as a guest'])
-  claimNotes(8)
+  signIn(8)
   expect(notesToUpload().noteQuestionIds).toEqual([])
   saveLocalNote("the other's", '1', undefined)
-  claimNotes(7)
+  signIn(7)
   expect(texts()).toEqual(['written as a guest'])
 })

@@ -13,7 +13,7 @@ const note = (related_id: string, note_time: string, text = note_time): LocalNot
 beforeAll(() => openStorage('practice-records'))
 
 test("what another phone saved is joined once; after this phone's own upload, what is removed here stays so", async () => {
-  setStorage('12-hiddenQuestionIds', [1])
+  setStorage('12-hiddenQuestionIds', '[1]')
   setStorage('noteQuestionIds', [note('1', '2027-01-01 08:00:00')])
   const saved = {
     offlineExamData: { answers: { 5: 'A' } },

@@ -1,6 +1,7 @@
 /** Practice records of a bank on their way to the back end and back. */
 import { sha256 } from '@noble/hashes/sha2.js'
 import { type ApiResponse, done } from '@/common/ajax'
+import { parseJson } from '@/common/json'
 import { notesToUpload, restoreNotes } from '@/common/notes'
 import { paperStorage } from '@/common/paperStorage'
 import { mergeRecord } from '@/common/practiceRecord'
@@ -22,7 +23,9 @@ const bankRecords = {
 const isList = Array.isArray
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !isList(value)
 
-function inForm<T>(value: unknown, empty: T): T {
+/** Earlier versions stored some lists as their JSON text. */
+function inForm<T>(stored: unknown, empty: T): T {
+  const value = parseJson<unknown>(stored, empty)
   return (isList(empty) ? isList(value) : isRecord(value)) ? (value as T) : empty
 }
 
@@ -65,7 +68,9 @@ export function storeRestored(contentsId: string, saved: Partial<PracticeRecords
   if (!print || storage.getItem<string[]>(SYNCED, []).includes(print)) return
   for (const [name, empty] of Object.entries(bankRecords)) {
     const other = saved[name as keyof typeof bankRecords]
-    if (other) storage.setItem(name, mergeRecord(name, storage.getItem(name), inForm<unknown>(other, empty)))
+    if (!other) continue
+    const [own, theirs] = [storage.getItem(name), other].map((value) => inForm<unknown>(value, empty))
+    storage.setItem(name, mergeRecord(name, own, theirs))
   }
   if (saved.noteQuestionIds?.length) restoreNotes(saved.noteQuestionIds)
   storage.setItem(SYNCED, [print])
