@@ -4,6 +4,7 @@ export type Style = { set: 'duotone' | 'fill' | 'bold'; line: string; tone?: str
 export const styles = {
   thing: { set: 'duotone', line: 'blue', tone: 'brand', strength: 0.3 },
   tool: { set: 'duotone', line: 'ink-2', tone: 'ink-3', strength: 0.35 },
+  warning: { set: 'duotone', line: 'orange', tone: 'orange', strength: 0.2 },
   selected: { set: 'fill', line: 'blue' },
   /** arrows, plus, tick, cross, search, bell */
   sign: { set: 'bold', line: 'ink' },
@@ -29,6 +30,8 @@ export const glyphs: Record<string, Glyph> = {
   'images/tab-3.3': ['clipboard-text', 'selected', 30],
   'images/shop': ['chalkboard-teacher', 'tool', 30],
   'images/shopa': ['chalkboard-teacher', 'selected', 30],
+
+  'images/warning': ['warning', 'warning', 48],
 
   'images/audio-play': ['play-circle', 'selected', 32],
   'images/audio-pause': ['pause-circle', 'selected', 32],

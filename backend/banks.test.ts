@@ -25,7 +25,7 @@ test('a new version brings a question, and is newer than all downloads before it
   const count = async () => (await download([92])).data.results['92'].length
   const [before, old] = [new Date(), await count()]
   const { update_time } = await ask('POST /stand-ins/publish/:bank', { params: { bank: '92' } })
-  const time = new Date(update_time.replace(' ', 'T'))
+  const time = new Date(`${update_time.replace(' ', 'T')}+08:00`)
   expect(await count()).toBe(old + 1)
   expect(time > before).toBe(true)
   expect(time <= new Date()).toBe(true)

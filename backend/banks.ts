@@ -9,7 +9,7 @@ import { Content, type Routes, refused, signedIn } from './server.ts'
 
 const FIRST_PUBLISHED = '2025-06-16 09:30:00'
 
-const timeText = (time: number) => new Date(time).toLocaleString('sv-SE')
+const timeText = (time: number) => new Date(time).toLocaleString('sv-SE', { timeZone: 'Asia/Shanghai' })
 
 const relationsOf = (bank: Bank) => (idsOf(bank).length > 1 ? idsOf(bank) : [])
 

@@ -7,13 +7,12 @@ import { onSessionEnd } from './common/ajax'
 import { applyFontSize } from './common/fontSize'
 import { forceSignOut } from './features/session'
 import { leaveApp } from './platform/address'
-import { onDatabaseTaken, select } from './platform/database'
+import { select } from './platform/database'
 import { closeSplash, restartApp, useKeysAsTaps, useMouseAsTouch } from './platform/device'
 import { listFiles } from './platform/files'
 import { showModal } from './platform/modal'
 import { setUpPages } from './platform/pageStack'
 import * as storage from './platform/storage'
-import { toast } from './platform/toast'
 import { scrollTurnedPages } from './platform/turnedScroll'
 import { entryRoute, homeRoute, routes, tabs } from './routes'
 import { installServices } from './services'
@@ -52,15 +51,13 @@ if (released) {
   })
 }
 
-onDatabaseTaken(async () => {
-  storage.closeStorage()
+storage.onStorageTaken(async () => {
   while (!(await showModal({ title: '应用已在另一个窗口打开', cancel: null, confirm: '在此窗口继续' }))) {
-    // a back press is no answer: without its database this window can't go on
+    // a back press is no answer: what is done in this window is not kept
   }
   restartApp()
 })
 onSessionEnd(forceSignOut)
-storage.onStorageFailure(() => toast('答题记录保存失败'))
 applyFontSize()
 useMouseAsTouch()
 useKeysAsTaps()

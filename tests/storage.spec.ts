@@ -39,24 +39,25 @@ test('what was written is there after the app is killed, and when it is left whi
   await rm(profile, { recursive: true, force: true })
 })
 
-test('a value that cannot be written is tried again, and the user is told once', async ({ page }) => {
+test('a value that cannot be written is tried again, and the user sees it as long as that lasts', async ({ page }) => {
   await page.clock.install()
   await startApp(page)
   await page.evaluate(() => {
     const { transaction } = IDBDatabase.prototype
-    let failures = 2
+    let failures = 3
     IDBDatabase.prototype.transaction = function (...given) {
       if (failures-- > 0) throw new DOMException('full', 'QuotaExceededError')
       return transaction.apply(this, given)
     }
     window.phone.storage.set('1-offlineExamData', { answers: ['A'] })
   })
+  await page.clock.runFor(100)
   const told = page.getByText('答题记录保存失败')
   await expect(told).toBeVisible()
-  for (const milliseconds of [2000, 1500, 3000]) {
-    await page.clock.runFor(milliseconds)
-    await expect(told).toBeHidden()
-  }
+  await page.clock.runFor(3500)
+  await expect(told).toBeVisible()
+  await page.clock.runFor(3500)
+  await expect(told).toBeHidden()
   await startApp(page)
   expect(await page.evaluate(() => window.phone.storage.get('1-offlineExamData'))).toEqual({ answers: ['A'] })
 })

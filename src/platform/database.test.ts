@@ -1,10 +1,20 @@
-import { beforeAll, expect, test } from 'vitest'
-import { execute, openDatabase, select } from './database'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { closeDatabase, execute, openDatabase, select } from './database'
 
 const NAME = 'order-test'
+const unlessMissing = (error: Error) => {
+  if (error.name !== 'NotFoundError') throw error
+}
 const count = async () => (await select<{ n: number }>(NAME, 'select count(*) n from t'))[0]?.n
 
 beforeAll(async () => {
+  // a first start that broke off has made one file of the eight
+  const root = await navigator.storage.getDirectory()
+  await vi.waitFor(() => root.removeEntry('.app', { recursive: true }).catch(unlessMissing))
+  const files = await (await root.getDirectoryHandle('.app', { create: true })).getDirectoryHandle('.opaque', {
+    create: true,
+  })
+  await files.getFileHandle('first', { create: true })
   await openDatabase(NAME)
   await execute(NAME, { sql: 'drop table if exists t' }, { sql: 'create table t (id integer primary key, x text)' })
 })
@@ -28,4 +38,14 @@ test('several statements are done together or not at all, and a failure reaches 
   const after = count()
   await expect(failing).rejects.toThrow('nowhere')
   expect(await after).toBe(before)
+})
+
+test('a damaged database is made anew, with its tables, and can be written again', async () => {
+  await execute(NAME, { sql: 'PRAGMA writable_schema = ON' })
+  await execute(NAME, { sql: "UPDATE sqlite_master SET sql = 'CREATE damaged'" })
+  await closeDatabase(NAME)
+  await openDatabase(NAME, ['CREATE TABLE t (id integer primary key, x text)'])
+  expect(await count()).toBe(0)
+  await execute(NAME, { sql: 'insert into t values (1, ?)', values: ['锚'] })
+  expect(await count()).toBe(1)
 })

@@ -17,28 +17,41 @@ export interface Request {
   name: string
   task: 'open' | 'close' | 'run'
   statements?: Statement[]
+  /** What makes an empty database ready, should this one have to be made anew */
+  schema: string[]
 }
-type Reply = { id: number; rows?: unknown[]; error?: string } | { event: 'taken' }
+export interface Reply {
+  id: number
+  /** Rows inserted so far; the request goes on */
+  inserted?: number
+  rows?: unknown[]
+  error?: string
+  /** The database could not be opened: no fault of the statements */
+  closed?: boolean
+}
 
-const waiting = new Map<number, { resolve: (rows: unknown[]) => void; reject: (reason: Error) => void }>()
+/** The phone doesn't give the database out: another window holds it, or its files can't be had. */
+export class DatabaseClosedError extends Error {}
+
+interface Caller {
+  resolve: (rows: unknown[]) => void
+  reject: (reason: Error) => void
+  onInserted?: (rows: number) => void
+}
+const waiting = new Map<number, Caller>()
 const openNames = new Set<string>()
+const schemas = new Map<string, string[]>()
 let worker: Worker | undefined
 let lastId = 0
-let tellTaken: () => void = () => {}
-
-/** Called when a newer window of the app has taken the databases over. */
-export function onDatabaseTaken(tell: () => void): void {
-  tellTaken = tell
-}
 
 function start(): Worker {
   const started = new Worker(new URL('./database.worker.ts', import.meta.url), { type: 'module' })
   started.onmessage = ({ data }: MessageEvent<Reply>) => {
-    if ('event' in data) return tellTaken()
     const caller = waiting.get(data.id)
+    if (data.inserted !== undefined) return caller?.onInserted?.(data.inserted)
     waiting.delete(data.id)
     if (data.error === undefined) caller?.resolve(data.rows ?? [])
-    else caller?.reject(new Error(data.error))
+    else caller?.reject(data.closed ? new DatabaseClosedError(data.error) : new Error(data.error))
   }
   started.onerror = ({ message }) => {
     // the worker itself is gone: everybody who waits must hear of it, and the next call starts another
@@ -50,13 +63,14 @@ function start(): Worker {
   return started
 }
 
-function send(request: Omit<Request, 'id'>): Promise<unknown[]> {
+function send(request: Omit<Request, 'id' | 'schema'>, onInserted?: Caller['onInserted']): Promise<unknown[]> {
   const id = ++lastId
-  const answer = new Promise<unknown[]>((resolve, reject) => waiting.set(id, { resolve, reject }))
+  const answer = new Promise<unknown[]>((resolve, reject) => waiting.set(id, { resolve, reject, onInserted }))
+  const schema = schemas.get(request.name) ?? []
   // SQLite is larger than all that the first page needs
   void started.then(() => {
     worker ??= start()
-    worker.postMessage({ id, ...request })
+    worker.postMessage({ id, schema, ...request } satisfies Request)
   })
   return answer
 }
@@ -64,8 +78,9 @@ function send(request: Omit<Request, 'id'>): Promise<unknown[]> {
 /** Whether the database has been opened and not closed since. */
 export const isDatabaseOpen = (name: string): boolean => openNames.has(name)
 
-/** Opens the database, made when missing. */
-export async function openDatabase(name: string): Promise<void> {
+/** Opens the database, made when missing. One that is damaged is made anew, empty but for the tables of `schema`. */
+export async function openDatabase(name: string, schema: string[] = []): Promise<void> {
+  schemas.set(name, schema)
   await send({ name, task: 'open' })
   openNames.add(name)
 }
@@ -78,6 +93,15 @@ export async function closeDatabase(name: string): Promise<void> {
 /** Runs one statement, or several as one transaction: all of them or none. */
 export async function execute(name: string, ...statements: Statement[]): Promise<void> {
   await send({ name, task: 'run', statements })
+}
+
+/** The same, for many rows: tells how many are inserted so far. */
+export async function executeTelling(
+  name: string,
+  onInserted: (rows: number) => void,
+  ...statements: Statement[]
+): Promise<void> {
+  await send({ name, task: 'run', statements }, onInserted)
 }
 
 export async function select<Row = Record<string, Value>>(name: string, sql: string, values?: Value[]): Promise<Row[]> {

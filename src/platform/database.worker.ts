@@ -1,83 +1,166 @@
 /** Holds the SQLite databases. Statements run one at a time, in the order in which they arrive. */
-import sqlite3InitModule, { type Database } from '@sqlite.org/sqlite-wasm'
-import type { Request, Statement } from './database'
+import sqlite3InitModule, { type Database, type SAHPoolUtil, type Sqlite3Static } from '@sqlite.org/sqlite-wasm'
+import type { Reply, Request, Statement } from './database'
 
 const LOCK = 'app-database'
+/** Milliseconds. A window that sleeps can't let go; a closed one may need a moment to */
+const OTHERS_LET_GO = 5000
+/** Two for each database that the app may ever have open, with its journal */
+const FILES = 8
+/** Rows between two reports */
+const STEP = 200
+
 const windows = new BroadcastChannel(LOCK)
 const databases = new Map<string, Database>()
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
 /** Only one window can hold the files. The newest wins: the one that has them lets go. */
-async function takeFiles() {
-  const sqlite3 = await sqlite3InitModule()
+async function takeLock(): Promise<() => void> {
   // asked again and again, as the other window may still be starting
   const asking = setInterval(() => windows.postMessage('yield'), 200)
   windows.postMessage('yield')
-  const release = await new Promise<() => void>((taken) => {
-    void navigator.locks.request(LOCK, () => new Promise<void>(taken))
-  })
-  clearInterval(asking)
-  // without `preserveOnInitFailure` one failed start would delete every database
-  const files = await sqlite3.installOpfsSAHPoolVfs({ name: 'app', initialCapacity: 8, preserveOnInitFailure: true })
-  windows.onmessage = () => {
-    windows.onmessage = null
-    for (const database of databases.values()) database.close()
-    databases.clear()
-    files.pauseVfs()
-    release()
-    self.postMessage({ event: 'taken' })
+  try {
+    return await new Promise<() => void>((taken, failed) => {
+      const signal = AbortSignal.timeout(OTHERS_LET_GO)
+      navigator.locks.request(LOCK, { signal }, () => new Promise<void>(taken)).catch(failed)
+    })
+  } finally {
+    clearInterval(asking)
   }
+}
+
+const pool = {
+  name: 'app',
+  initialCapacity: FILES,
+  // without it one failed start would delete every database
+  preserveOnInitFailure: true,
+  forceReinitIfPreviouslyFailed: true,
+}
+
+async function openFiles(sqlite3: Sqlite3Static): Promise<SAHPoolUtil> {
+  const files = await sqlite3.installOpfsSAHPoolVfs(pool)
+  // a first start that broke off has left fewer, and a database can't be written without its journal
+  await files.reserveMinimumCapacity(FILES)
   return files
+}
+
+const isOneOf = (error: unknown, ...names: string[]) => error instanceof Error && names.includes(error.name)
+
+async function takeFiles(): Promise<SAHPoolUtil> {
+  const sqlite3 = await sqlite3InitModule()
+  const release = await takeLock()
+  try {
+    const patience = Date.now() + OTHERS_LET_GO
+    for (;;) {
+      try {
+        const files = await openFiles(sqlite3)
+        windows.onmessage = () => {
+          windows.onmessage = null
+          for (const database of databases.values()) database.close()
+          databases.clear()
+          files.pauseVfs()
+          release()
+        }
+        return files
+      } catch (error) {
+        // the files of a window that has just gone stay locked a little longer than its lock
+        if (!isOneOf(error, 'NoModificationAllowedError') || Date.now() > patience) throw error
+        await pause(100)
+      }
+    }
+  } catch (error) {
+    release()
+    throw error
+  }
 }
 
 let files: ReturnType<typeof takeFiles> | undefined
 
 /** Opened again by whoever needs it next, should opening have failed before. */
-function databaseOf(name: string, pool: Awaited<ReturnType<typeof takeFiles>>): Database {
+function databaseOf(name: string, pool: SAHPoolUtil): Database {
   const database = databases.get(name) ?? new pool.OpfsSAHPoolDb(`/${name}.db`)
   databases.set(name, database)
   return database
 }
 
-function run(database: Database, { sql, values, rows }: Statement) {
+/** SQLite's codes for a file that is damaged, and for one that is no database. */
+const isDamage = (error: unknown) => [11, 26].includes(((error as { resultCode?: number }).resultCode ?? 0) & 0xff)
+
+/** A damaged page costs the bank that lies on it. Reading must not take the others along, which are there without a network. */
+const isReading = ({ task, statements }: Request) =>
+  task === 'run' && statements?.length === 1 && /^\s*select/i.test(statements[0]?.sql ?? '')
+
+/** What it held can be downloaded again; kept, it would fail every download to come. */
+function makeAnew({ name, schema }: Request, pool: SAHPoolUtil): void {
+  console.error('database: damaged, made anew', name)
+  databases.get(name)?.close()
+  databases.delete(name)
+  // the journal belongs to the old file: it would be played back into the new one
+  for (const file of [`/${name}.db`, `/${name}.db-journal`]) pool.unlink(file)
+  for (const sql of schema) databaseOf(name, pool).exec(sql)
+}
+
+function run(database: Database, { sql, values, rows }: Statement, onInserted: (rows: number) => void) {
   if (!rows) return database.exec({ sql, bind: values ?? [], rowMode: 'object', returnValue: 'resultRows' })
   const statement = database.prepare(sql)
   try {
-    for (const row of rows) statement.bind(row).stepReset()
+    for (const [index, row] of rows.entries()) {
+      statement.bind(row).stepReset()
+      if ((index + 1) % STEP === 0 || index + 1 === rows.length) onInserted(index + 1)
+    }
   } finally {
     statement.finalize()
   }
   return []
 }
 
-async function answer({ name, task, statements = [] }: Request) {
-  files ??= takeFiles()
-  const pool = await files.catch((error) => {
-    files = undefined // the next request tries again
-    throw error
-  })
+function perform({ id, name, task, statements = [] }: Request, pool: SAHPoolUtil) {
   const database = databaseOf(name, pool)
-  if (task === 'open') return []
+  // reads the file's head, so that damage is found before anybody counts on the database
+  if (task === 'open') return database.exec({ sql: 'SELECT count(*) FROM sqlite_master', returnValue: 'resultRows' })
   if (task === 'close') {
     database.close()
     databases.delete(name)
     return []
   }
+  const tell = (inserted: number) => self.postMessage({ id, inserted } satisfies Reply)
   const [first] = statements
-  if (statements.length === 1 && first && !first.rows) return run(database, first)
+  if (statements.length === 1 && first && !first.rows) return run(database, first, tell)
   database.transaction(() => {
-    for (const statement of statements) run(database, statement)
+    for (const statement of statements) run(database, statement, tell)
   })
   return []
+}
+
+/** When opening failed last, and why: who has waited since before that hears of it, and doesn't wait once more */
+let failure = { at: 0, error: '' }
+
+async function answer(request: Request, arrived: number): Promise<Reply> {
+  const { id } = request
+  if (arrived < failure.at) return { id, error: failure.error, closed: true }
+  let pool: SAHPoolUtil
+  try {
+    files ??= takeFiles()
+    pool = await files
+  } catch (error) {
+    files = undefined // the next request tries again
+    failure = { at: performance.now(), error: String(error) }
+    return { id, error: failure.error, closed: true }
+  }
+  try {
+    return { id, rows: perform(request, pool) }
+  } catch (error) {
+    if (!isDamage(error) || isReading(request)) throw error
+    makeAnew(request, pool)
+    return { id, rows: perform(request, pool) }
+  }
 }
 
 // each request waits for the one before it, also where that one still opens the files
 let last: Promise<unknown> = Promise.resolve()
 self.onmessage = ({ data }: MessageEvent<Request>) => {
+  const arrived = performance.now()
   last = last.then(async () => {
-    try {
-      self.postMessage({ id: data.id, rows: await answer(data) })
-    } catch (error) {
-      self.postMessage({ id: data.id, error: String(error) })
-    }
+    self.postMessage(await answer(data, arrived).catch((error): Reply => ({ id: data.id, error: String(error) })))
   })
 }

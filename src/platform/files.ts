@@ -29,7 +29,7 @@ export async function fileAddress(path: string): Promise<string> {
 
 export const releaseAddress = (address: string): void => URL.revokeObjectURL(address)
 
-/** Unpacks an archive into a folder, made when missing; gives the paths of its files. Fails as a whole. */
+/** Unpacks an archive into a folder of its own, made anew; gives the paths of its files. Whole or not at all. */
 export async function unpack(archive: Blob, folder: string): Promise<string[]> {
   const worker = new Worker(new URL('./files.worker.ts', import.meta.url), { type: 'module' })
   try {
@@ -46,6 +46,15 @@ export async function unpack(archive: Blob, folder: string): Promise<string[]> {
   } finally {
     worker.terminate()
   }
+}
+
+/** The paths of what lies directly in a folder, files and folders; none where there is no such folder. */
+export async function listFolder(path: string): Promise<string[]> {
+  const { folder, name } = await folderOf(path)
+  const found: string[] = []
+  const listed = await folder.getDirectoryHandle(name).catch(() => undefined)
+  for await (const entry of listed?.keys() ?? []) found.push(`${path}/${entry}`)
+  return found
 }
 
 /** The paths of all files, those in subfolders included. */

@@ -14,6 +14,8 @@ export interface ModalOptions {
   confirm?: string
   /** The deed deletes something: its button is red */
   deletes?: boolean
+  /** A warning sign stands above the title */
+  warns?: boolean
   /** Runs on confirming, while the dialog stays with its button busy. False keeps it open */
   action?: () => Promise<unknown>
   /** Takes the dialog away when it has nothing to say any more; counts as cancelled */
@@ -30,7 +32,7 @@ function draw(content: RichText): string | (() => VNode) {
 }
 
 function show(options: ModalOptions): Promise<boolean> {
-  const { title, content = '', cancel = '取消', confirm = '确定', deletes, action, signal } = options
+  const { title, content = '', cancel = '取消', confirm = '确定', deletes, warns, action, signal } = options
   if (signal?.aborted) return Promise.resolve(false)
   return new Promise((resolve) => {
     let busy = false
@@ -49,7 +51,7 @@ function show(options: ModalOptions): Promise<boolean> {
     showDialog({
       title,
       message: draw(content),
-      className: deletes ? 'deletes' : '',
+      className: [deletes && 'deletes', warns && 'warns'].filter(Boolean).join(' '),
       showCancelButton: cancel !== null,
       cancelButtonText: cancel ?? '',
       confirmButtonText: confirm,

@@ -1,22 +1,41 @@
 /**
  * The phone's key-value storage: read and written at once in memory, written behind to IndexedDB.
- * Values are kept as JSON text, so that every reader gets a copy of its own.
+ * Values are kept as JSON text, so that every reader gets a copy of its own. Of several windows the newest writes.
  */
+import { readonly, ref } from 'vue'
 import { StoredTexts } from './storedTexts'
 
 const PIECE = 30_000 // Chromium keeps larger records as files, which are lost when the page goes away while writing
 const RETRY_AFTER = 3000
+/** The record that holds the number of the last change written; no caller's key is empty */
+const LAST = ['', 0]
+/** Every start counts on from a higher million, so that no change of an earlier window passes for a later one */
+const A_RUN = 1_000_000
 
 const texts = new StoredTexts()
-const unwritten = new Set<string>()
-/** Handed over to IndexedDB, which hasn't confirmed them: the keys of each transaction */
-const unconfirmed = new Set<string[]>()
+/** What IndexedDB hasn't confirmed yet: the keys with the number of their last change */
+const waiting = new Map<string, number>()
+let change = 0
+let asking: { upTo: number; answer: (kept: boolean) => void }[] = []
+
 let name = ''
 let database: IDBDatabase | undefined
+let underWay: IDBTransaction | undefined
 let writing: ReturnType<typeof setTimeout> | undefined
-let failing = false
+let failures = 0
+let copied = false
 let closed = false
-let tellFailure: () => void = () => {}
+let holder: symbol | undefined
+let tellTaken: () => void = () => {}
+
+const failing = ref(false)
+/** True as long as values can't be written: what the user does now is lost when the app ends. */
+export const storageFails = readonly(failing)
+
+/** Called when a newer window of the app has taken over. This one writes nothing any more: its values grow old. */
+export function onStorageTaken(tell: () => void): void {
+  tellTaken = tell
+}
 
 const finished = <T>(request: IDBRequest<T>) =>
   new Promise<T>((resolve, reject) => {
@@ -31,28 +50,50 @@ async function connect(): Promise<IDBDatabase> {
   // a phone may close the connection while the app sleeps
   opened.onclose = () => {
     database = undefined
+    underWay = undefined
     void retry()
   }
   return opened
+}
+
+function takeOver(): Promise<void> {
+  const mine = Symbol()
+  holder = mine
+  return new Promise((taken) => {
+    const hold = () => {
+      taken()
+      return new Promise<never>(() => {})
+    }
+    navigator.locks.request(`${name}-window`, { steal: true }, hold).catch(() => {
+      if (holder !== mine) return
+      closed = true
+      answer(change, false)
+      tellTaken()
+    })
+  })
 }
 
 /** Reads what the phone holds. Awaited once, before the app is mounted. */
 export async function openStorage(databaseName = 'storage'): Promise<void> {
   name = databaseName
   texts.clear()
+  await takeOver()
   database = await connect()
   const store = database.transaction('texts').objectStore('texts')
   const [keys, pieces] = await Promise.all([finished(store.getAllKeys()), finished(store.getAll())])
   const found = new Map<string, string[]>()
+  let last = 0
   keys.forEach((id, index) => {
     const key = (id as [string, number])[0]
     const parts = found.get(key)
-    if (parts) parts.push(pieces[index])
+    if (key === '') last = pieces[index]
+    else if (parts) parts.push(pieces[index])
     else found.set(key, [pieces[index]])
   })
   for (const [key, parts] of found) texts.set(key, parts.join(''))
-  const left: [string, string | null][] = JSON.parse(localStorage.getItem(leftAt()) ?? '[]')
-  for (const [key, text] of left) {
+  const copy = readCopy()
+  change = (Math.floor(Math.max(last, copy.upTo) / A_RUN) + 1) * A_RUN
+  for (const [key, text] of copy.upTo > last ? copy.values : []) {
     if (text === null) texts.delete(key)
     else texts.set(key, text)
     changed(key)
@@ -61,69 +102,119 @@ export async function openStorage(databaseName = 'storage'): Promise<void> {
   document.addEventListener('visibilitychange', () => document.hidden && leave())
 }
 
-const leftAt = () => `${name}-unconfirmed`
+interface Copy {
+  upTo: number
+  values: [key: string, text: string | null][]
+}
+const copyAt = () => `${name}-unconfirmed`
+
+function readCopy(): Copy {
+  const text = localStorage.getItem(copyAt())
+  copied = text !== null
+  try {
+    const copy = JSON.parse(text ?? '')
+    if (copy.upTo > 0) return copy
+  } catch {
+    // none, or not one of ours
+  }
+  return { upTo: 0, values: [] }
+}
 
 /** IndexedDB drops what it hasn't finished when the page goes away. A copy stays where writing takes no time. */
 function leave(): void {
-  write()
-  const keys = new Set([...unwritten, ...[...unconfirmed].flat()])
-  if (closed || !keys.size) return
-  try {
-    localStorage.setItem(leftAt(), JSON.stringify(Array.from(keys, (key) => [key, texts.get(key)])))
-  } catch (error) {
-    console.error('storage: no room for a copy', error)
+  write(true)
+  if (closed) return
+  const values = Array.from(waiting.keys(), (key): Copy['values'][0] => [key, texts.get(key) ?? null])
+  values.sort(([, a], [, b]) => (a?.length ?? 0) - (b?.length ?? 0))
+  // where there is no room for all, a bank's content gives way to the answers
+  for (; values.length; values.pop()) {
+    try {
+      localStorage.setItem(copyAt(), JSON.stringify({ upTo: change, values } satisfies Copy))
+      copied = true
+      return
+    } catch (error) {
+      console.error('storage: no room for a copy', values.at(-1)?.[0], error)
+    }
   }
 }
 
-/** Called once for each series of failures, however many values it holds back. */
-export function onStorageFailure(tell: () => void): void {
-  tellFailure = tell
+/** Tells those who wait for changes up to this one. */
+function answer(upTo: number, kept: boolean): void {
+  const told = asking.filter((one) => one.upTo <= upTo)
+  asking = asking.filter((one) => one.upTo > upTo)
+  for (const one of told) one.answer(kept)
 }
 
-/** Nothing is written from now on: another window has the user's records, and this one's copy grows old. */
-export function closeStorage(): void {
-  write()
-  closed = true
+/**
+ * Whether the phone has kept everything that was changed up to now. Known within milliseconds; a success text for
+ * something that lives on the phone waits for it.
+ */
+export function saved(): Promise<boolean> {
+  if (closed) return Promise.resolve(false)
+  if (!waiting.size) return Promise.resolve(true)
+  return new Promise((resolve) => {
+    asking.push({ upTo: change, answer: resolve })
+    if (!underWay) void retry()
+  })
 }
 
-function write(): void {
+/** Hands over all that isn't confirmed, in one transaction: whatever is confirmed, nothing older is missing. */
+function write(leaving = false): void {
   clearTimeout(writing)
   writing = undefined
-  if (!unwritten.size || closed) return
-  const keys = [...unwritten]
-  unwritten.clear()
-  unconfirmed.add(keys)
+  if (!waiting.size || closed || (underWay && !leaving)) return
+  const upTo = change
+  let transaction: IDBTransaction | undefined
+  let refusal: unknown
   const failed = (reason: unknown) => {
-    unconfirmed.delete(keys)
-    for (const key of keys) unwritten.add(key)
-    console.error('storage: not written', keys, reason)
-    writing ??= setTimeout(retry, RETRY_AFTER)
-    if (!failing) tellFailure()
-    failing = true
+    console.error('storage: not written', [...waiting.keys()], reason)
+    if (underWay === transaction) underWay = undefined
+    // the connection itself may be broken; a new one often helps at once
+    database?.close()
+    database = undefined
+    failures++
+    if (failures > 1) {
+      failing.value = true
+      answer(change, false)
+    }
+    writing ??= setTimeout(retry, failures > 1 ? RETRY_AFTER : 0)
   }
   try {
     if (!database) throw new Error('no connection')
-    const transaction = database.transaction('texts', 'readwrite', { durability: 'relaxed' })
+    transaction = database.transaction('texts', 'readwrite', { durability: 'relaxed' })
+    underWay = transaction
+    transaction.oncomplete = () => {
+      if (underWay === transaction) underWay = undefined
+      confirmed(upTo)
+    }
+    transaction.onabort = () => failed(refusal ?? transaction?.error)
     const store = transaction.objectStore('texts')
-    for (const key of keys) {
+    for (const key of waiting.keys()) {
       store.delete(IDBKeyRange.bound([key], [key, []]))
       const text = texts.get(key) ?? ''
       for (let start = 0, piece = 0; start < text.length; start += PIECE) {
         store.put(text.slice(start, start + PIECE), [key, piece++])
       }
     }
-    transaction.oncomplete = () => {
-      failing = false
-      unconfirmed.delete(keys)
-      if (!unconfirmed.size && !unwritten.size) localStorage.removeItem(leftAt())
-    }
-    transaction.onabort = () => failed(transaction.error)
+    store.put(upTo, LAST)
     transaction.commit() // the page may be going away: don't wait for the event loop
   } catch (error) {
-    // the connection itself may be broken
-    database?.close()
-    database = undefined
-    failed(error)
+    refusal = error
+    // what it did before the error must not stay: the old value would be gone, and the new one not there
+    if (transaction) transaction.abort()
+    else failed(error)
+  }
+}
+
+function confirmed(upTo: number): void {
+  for (const [key, at] of waiting) if (at <= upTo) waiting.delete(key)
+  failures = 0
+  failing.value = false
+  answer(upTo, true)
+  if (waiting.size) write()
+  else if (copied) {
+    localStorage.removeItem(copyAt())
+    copied = false
   }
 }
 
@@ -133,7 +224,7 @@ async function retry(): Promise<void> {
 }
 
 function changed(key: string): void {
-  unwritten.add(key)
+  waiting.set(key, ++change)
   // at the end of this step: one write for all its changes, and nothing to lose when the app is killed
   writing ??= setTimeout(write, 0)
 }

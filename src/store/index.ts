@@ -37,6 +37,10 @@ const indexes = { [dbInfo.table]: 'contentsId', [dbInfo.tableTwo]: 'word' }
 
 /** The statement that creates a table where it is missing */
 export const createTable = (table: string) => `CREATE TABLE IF NOT EXISTS ${table} (${columns[table]})`
+const schema = Object.keys(columns).flatMap((table) => [
+  createTable(table),
+  `CREATE INDEX IF NOT EXISTS ${table}_key ON ${table} (${indexes[table]})`,
+])
 
 /** Shallow: a bank of several thousand questions must not be made reactive question by question. */
 const state = shallowReactive({
@@ -95,7 +99,7 @@ export const $store = {
     dbInfo.isOpen = database.isDatabaseOpen(dbInfo.name)
   },
   OPEN_DATABASE(): void {
-    if (!dbInfo.isOpen) database.openDatabase(dbInfo.name).catch(failed('not opened'))
+    if (!dbInfo.isOpen) database.openDatabase(dbInfo.name, schema).catch(failed('not opened'))
   },
   CLOSE_DATABASE(): void {
     if (dbInfo.isOpen) database.closeDatabase(dbInfo.name).catch(failed('not closed'))
@@ -112,20 +116,28 @@ export const $store = {
 
   /** Creates whichever of the two tables is missing, before any statement that is issued later. */
   IS_HAVE_TABLE(): void {
-    for (const table of Object.keys(columns)) {
-      $store.EXECUTESQL(createTable(table))
-      $store.EXECUTESQL(`CREATE INDEX IF NOT EXISTS ${table}_key ON ${table} (${indexes[table]})`)
-    }
+    for (const sql of schema) $store.EXECUTESQL(sql)
   },
 
-  /** Puts a bank's rows in place of those that it had: all of them or none. Fails when one can't be written. */
-  async writeBankRows(group: string[], bank: QuestionBankData): Promise<void> {
+  /**
+   * Puts a bank's rows in place of those that it had: all of them or none. Fails when one can't be written.
+   * Gives the number of characters that they hold.
+   */
+  async writeBankRows(group: string[], bank: QuestionBankData): Promise<number> {
     const rows = bankRows(group, bank).map((row) => [Date.now(), row.content, row.contentsId])
     // ids keep the order of writing, whatever the phone's clock says
     const sql = `INSERT INTO ${dbInfo.table} (id, content, contentsId)
       SELECT CAST(max(?, ifnull(max(id), 0) + 1) AS TEXT), ?, ? FROM ${dbInfo.table}`
     // the table is missing where the database could not be opened when the app came to the foreground
     await database.execute(dbInfo.name, { sql: createTable(dbInfo.table) }, deletion(group), { sql, rows })
+    return rows.reduce((sum, [, content]) => sum + String(content).length, 0)
+  },
+
+  /** Those of these banks that have no rows: their content was lost with the database. */
+  async banksWithoutRows<Bank extends BankIds>(banks: Bank[]): Promise<Bank[]> {
+    const sql = `SELECT DISTINCT contentsId AS key FROM ${dbInfo.table}`
+    const keys = (await database.select<{ key: string }>(dbInfo.name, sql)).map(({ key }) => key)
+    return banks.filter((bank) => !keys.includes(rowKeys(bankGroup(bank)).extra))
   },
 
   /** Removes every row of a bank. */
@@ -133,12 +145,13 @@ export const $store = {
     await database.execute(dbInfo.name, deletion(group))
   },
 
-  /** Puts these words in place of those that the word pack had: all of them or none. */
-  async writeWords(words: { word?: string; trans?: string }[]): Promise<void> {
+  /** Puts these words in place of those that the word pack had: all of them or none. Tells how many are in so far. */
+  async writeWords(words: { word?: string; trans?: string }[], onWritten = (_words: number) => {}): Promise<void> {
     const table = dbInfo.tableTwo
     const rows = words.map(({ word, trans }, index) => [String(index), word ?? '', trans ?? ''])
     const sql = `INSERT INTO ${table} (id, word, trans) VALUES (?, ?, ?)`
-    await database.execute(dbInfo.name, { sql: createTable(table) }, { sql: `DELETE FROM ${table}` }, { sql, rows })
+    const before = [{ sql: createTable(table) }, { sql: `DELETE FROM ${table}` }]
+    await database.executeTelling(dbInfo.name, onWritten, ...before, { sql, rows })
   },
 
   /** What the word pack has under exactly this word, or text of a whole question; undefined where it has nothing. */

@@ -1,10 +1,9 @@
 /** The pictures of questions: files that came with the bank, which texts still name by their links. */
 import { onScopeDispose, type ShallowRef, shallowRef } from 'vue'
-import { getSelectedBank } from '@/features/banks'
+import { findPicture, getSelectedBank } from '@/features/banks'
 import { fileAddress, releaseAddress } from '@/platform/files'
 import { settings } from '@/settings'
 
-const FOLDER = '_doc/question_images/'
 const host = settings.imageHost.replace(/^https?:/, '').replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 // a bracket inside the name belongs to it; one that closes Markdown's picture doesn't
 const links = new RegExp(`https?:${host}(media/|static/test-image/)((?:[^"'\\s<>()]|\\([^"'\\s<>()]*\\))+)`, 'g')
@@ -19,12 +18,15 @@ export function useQuestionPictures(downloaded: boolean) {
     if (known) return known.value
     const address = shallowRef('')
     addresses.set(name, address)
-    fileAddress(imageMap[name] ?? FOLDER + name).then(
-      (found) => {
-        address.value = found
-      },
-      (error) => console.error('picture', name, error),
-    )
+    // an update may have replaced the pictures since the screen was opened
+    fileAddress(imageMap[name] ?? '')
+      .catch(() => fileAddress(findPicture(name)))
+      .then(
+        (found) => {
+          address.value = found
+        },
+        (error) => console.error('picture', name, error),
+      )
     return address.value
   }
 

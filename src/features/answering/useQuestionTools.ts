@@ -2,6 +2,7 @@
 import { tellFailure } from '@/common/ajax'
 import { noMultipleClicks } from '@/common/clickGuards'
 import { requireNetwork } from '@/common/network'
+import { toastSaved } from '@/common/toastSaved'
 import { openPage } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { prepareQuestion } from './prepareQuestion'
@@ -24,7 +25,7 @@ export function useQuestionTools(
   const toggler = (toggle: () => boolean, texts: { on: string; off: string; none: string }) => () =>
     noMultipleClicks.call(taps, () => {
       if (!current.value) toast(texts.none)
-      else toast(toggle() ? texts.on : texts.off, { duration: 1000 })
+      else void toastSaved(toggle() ? texts.on : texts.off, { duration: 1000 })
     })
 
   async function handleDelete() {
@@ -33,7 +34,7 @@ export function useQuestionTools(
     indeleting = true
     const isRemoved = await removeCurrent().catch(tellFailure)
     const left = questions.value.length
-    if (isRemoved) toast(left ? '删除成功' : '已全部删除', { duration: left ? 1000 : 1500 })
+    if (isRemoved) void toastSaved(left ? '删除成功' : '已全部删除', { duration: left ? 1000 : 1500 })
     setTimeout(() => {
       indeleting = false
       if (!left) leave()

@@ -1,7 +1,8 @@
 /** The list of downloaded banks and the current bank. Every change reads, changes and writes in one step. */
 import { paperStorage } from '@/common/paperStorage'
+import { DatabaseClosedError } from '@/platform/database'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { $store, otherIdOf } from '@/store'
+import { $store, otherIdOf, type QuestionBankData } from '@/store'
 import { answeredCounts } from './bankFacts'
 import { splitTitle } from './titles'
 import type { BankRecord, SelectedBank } from './types'
@@ -71,10 +72,30 @@ export function describeBank(bank: BankRecord): SelectedBank {
   }
 }
 
+/** The phone has lost a bank's content: it is offered again, and the user's records for it stay. */
+function offerAgain(id: string): void {
+  const bank = findBank(id)
+  if (bank) saveBank({ ...bank, incomplete: true })
+}
+
+export async function offerLostBanks(): Promise<void> {
+  for (const { contentsId } of await $store.banksWithoutRows(getSavedBanks())) offerAgain(contentsId)
+}
+
+async function readBank(bank: BankRecord): Promise<QuestionBankData> {
+  try {
+    const content = await $store.SELECT_SQL_All(bank)
+    if (bank.qnum && !content.results[bank.contentsId]?.length) throw new Error(`题库没有试题：${bank.contentsId}`)
+    return content
+  } catch (error) {
+    if (!(error instanceof DatabaseClosedError)) offerAgain(bank.contentsId)
+    throw error
+  }
+}
+
 /** Reads a bank back from the database and makes it the one that the whole app works on. */
 export async function selectBank(bank: BankRecord): Promise<void> {
-  const content = await $store.SELECT_SQL_All(bank)
-  if (bank.qnum && !content.results[bank.contentsId]?.length) throw new Error(`题库没有试题：${bank.contentsId}`)
+  const content = await readBank(bank)
   // while it was read, an update may have renewed its record, or the user deleted it
   const saved = findBank(bank.contentsId)
   if (!saved) throw new Error(`题库已被删除：${bank.contentsId}`)

@@ -13,11 +13,13 @@ test('14 seagoing ranks, 4 inland ones; a bank is found at its place within the 
 })
 
 test.each([
-  ['2024-05-06 15:04:06', '2024/5/6 15:04:05', true],
-  ['2024-05-06 15:04:05', '2024/5/6 15:04:05', false],
-  ['2024-05-06T15:04:06', '2024/5/6 15:04:05', true],
-  [undefined, '2024/5/6 15:04:05', false],
+  ['2024-05-06 15:04:06', '2024-05-06T07:04:05Z', true],
+  ['2024-05-06 15:04:05', '2024-05-06T07:04:05Z', false],
+  ['2024/5/6 15:04:06', '2024-05-06T07:04:05Z', true],
+  ['2024-05-06T07:04:06Z', '2024-05-06T07:04:05Z', true],
+  [undefined, '2024-05-06T07:04:05Z', false],
   ['2024-05-06 15:04:06', undefined, false],
-])('changed %s, downloaded %s: outdated %s', (updated, downloaded, outdated) => {
-  expect(isOutdated(updated, downloaded ? { downloadTime: downloaded } : undefined)).toBe(outdated)
+])('changed %s in China, downloaded %s: outdated %s', (updated, downloaded, outdated) => {
+  const bank = downloaded ? { downloadTime: '2024/1/1 00:00:00', downloadedAt: Date.parse(downloaded) } : undefined
+  expect(isOutdated(updated, bank)).toBe(outdated)
 })

@@ -29,12 +29,20 @@ export function positionOf(tabs: Rank[][], bankId: string): number | undefined {
   return positions.findLast(({ rank }) => rank.contents_parent1.some(({ id }) => String(id) === bankId))?.position
 }
 
+/** The back end writes its times as clocks in China show them, whatever the phone's own zone is. */
+function chinaTime(text = ''): number {
+  if (/(z|[+-]\d\d:?\d\d)$/i.test(text)) return new Date(text.replace(' ', 'T')).getTime()
+  const [year = Number.NaN, month = 1, day = 1, hours = 0, minutes = 0, seconds = 0] = (text.match(/\d+/g) ?? []).map(
+    Number,
+  )
+  return Date.UTC(year, month - 1, day, hours - 8, minutes, seconds)
+}
+
 /** Whether a downloaded bank lacks something that the back end has: a later change, or what failed to arrive. */
 export function isOutdated(
   updateTime: string | undefined,
-  bank: Pick<BankRecord, 'downloadTime' | 'incomplete'> | undefined,
+  bank: Pick<BankRecord, 'downloadTime' | 'downloadedAt' | 'incomplete'> | undefined,
 ): boolean {
-  const updated = parseTime(updateTime)
-  const downloaded = parseTime(bank?.downloadTime)
-  return Boolean(bank?.incomplete || (updated && downloaded && updated > downloaded))
+  const downloaded = bank?.downloadedAt ?? parseTime(bank?.downloadTime)?.getTime() ?? Number.NaN
+  return Boolean(bank?.incomplete) || chinaTime(updateTime) > downloaded
 }

@@ -1,9 +1,10 @@
+import { zipSync } from 'fflate'
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
-import { listFiles } from '@/platform/files'
+import { listFiles, unpack } from '@/platform/files'
 import { getStorage, openStorage, setStorage, storageKeys } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { $store } from '@/store'
-import { findBank, getSelectedBank, selectBank } from './bankList'
+import { findBank, getSelectedBank, offerLostBanks, selectBank } from './bankList'
 import { isOutdated } from './catalogue'
 import { deleteBank } from './deleteBank'
 import { installBank, installJob } from './installBank'
@@ -88,6 +89,12 @@ test.each([
   ['a server error', () => new Response('', { status: 500 }), '接口加载失败：'],
   ['a refusal', () => new Response('{"code":500,"message":"题库维护中"}'), '接口加载失败：题库维护中'],
   ['a missing part', changed((data) => Object.assign(data, { results: {} })), '接口加载失败：题库数据不完整'],
+  ['an empty list', changed((data) => Object.assign(data, { results: { 11: [] } })), '接口加载失败：题库数据不完整'],
+  [
+    'a list of nulls',
+    changed((data) => Object.assign(data, { results: { 11: [null] } })),
+    '接口加载失败：题库数据不完整',
+  ],
   ['no packages', changed(({ extra_data }) => Object.assign(extra_data, { downloads: [] })), '无下载资源'],
 ])('an update that fails with %s leaves the old bank whole', async (_, reply, text) => {
   const before = [findBank('11'), await rows()]
@@ -96,6 +103,36 @@ test.each([
   expect(toasts().at(-1)).toContain(text)
   expect(installJob.downloadFlag).toBe('star')
   expect([findBank('11'), await rows()]).toEqual(before)
+})
+
+test('an update that is cut off leaves the old questions their old pictures; the next one leaves no others', async () => {
+  const before = Object.values(findBank('11')?.imageMap ?? {})
+  let meanwhile: string[] = []
+  vi.spyOn($store, 'writeBankRows').mockImplementationOnce(async () => {
+    // here the phone may end the app
+    meanwhile = await listFiles()
+    throw new Error()
+  })
+  await install()
+  expect(meanwhile).toEqual(expect.arrayContaining(before))
+  expect(meanwhile.length).toBe(2 * before.length)
+
+  await unpack(new Blob([zipSync({ 'left.png': new Uint8Array(1) })]), '_doc/question_images/left')
+  await install()
+  const pictures = Object.values(findBank('11')?.imageMap ?? {})
+  expect((await listFiles()).sort()).toEqual(pictures.sort())
+  expect(pictures).not.toEqual(before)
+})
+
+test('a bank whose content is lost is offered again, and its download brings it back', async () => {
+  setStorage('11-offlineExamData', { answers: { 1: 'A' } })
+  await $store.EXECUTESQL('DELETE FROM question_bank')
+  await offerLostBanks()
+  expect(isOutdated(undefined, findBank('11'))).toBe(true)
+  await install()
+  expect(await rows()).toBe(findBank('11')?.qnum)
+  expect(isOutdated(undefined, findBank('11'))).toBe(false)
+  expect(getStorage('11-offlineExamData')).toEqual({ answers: { 1: 'A' } })
 })
 
 test('a full phone: rows that cannot be written end an update with its failure, and change nothing', async () => {

@@ -5,16 +5,19 @@
  */
 import { reactive, readonly } from 'vue'
 import { userId } from '@/common/session'
+import { DatabaseClosedError } from '@/platform/database'
 import { unpack } from '@/platform/files'
 import { download } from '@/platform/http'
+import { saved } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { settings } from '@/settings'
 import { $store, bankGroup, type QuestionBankData } from '@/store'
 import { type BankName, getBank, getSummary } from './api'
 import { findBank, isSelected, saveBank, selectBank } from './bankList'
+import { PICTURES, sweepPictures } from './pictures'
 import { getSyncedDataFromBackend, storeRestored } from './practiceRecords'
 import { subjectOf } from './titles'
-import type { BankRecord } from './types'
+import type { BankRecord, BankReply } from './types'
 
 export interface InstallOrder {
   contentsId: string
@@ -56,13 +59,27 @@ function unlessStopped<T>(signal: AbortSignal, work: Promise<T>): Promise<T> {
   return Promise.race([work, new Promise<never>((_, reject) => signal.addEventListener('abort', reject))])
 }
 
+/** What is no question is left out. A bank without any would take the place of what the user has. */
+function checked({ data }: BankReply, group: string[]): QuestionBankData {
+  const { extra_data, results } = data ?? {}
+  const questions = group.map((id) => {
+    const list = results?.[id]
+    return [id, Array.isArray(list) ? list.filter((question) => question?.id) : undefined] as const
+  })
+  // the other half of a two-part bank may have none of its own
+  const isMissing = ([id, list]: (typeof questions)[0]) => !list || (!list.length && Boolean(findBank(id)))
+  if (!extra_data || questions.some(isMissing) || questions.every(([, list]) => !list?.length)) {
+    throw new Error('题库数据不完整')
+  }
+  return { extra_data, results: Object.fromEntries(questions) as QuestionBankData['results'] }
+}
+
 async function fetchBank(name: BankName, group: string[], signal: AbortSignal): Promise<QuestionBankData> {
   const stop = creep()
   try {
-    const { code, data, message } = await unlessStopped(signal, getBank(group, name))
-    if (code !== 0) throw new Error(message || '获取题库数据失败')
-    if (!data?.extra_data || group.some((id) => !Array.isArray(data.results?.[id]))) throw new Error('题库数据不完整')
-    return data
+    const reply = await unlessStopped(signal, getBank(group, name))
+    if (reply.code !== 0) throw new Error(reply.message || '获取题库数据失败')
+    return checked(reply, group)
   } catch (error) {
     throw new Error(`接口加载失败：${error instanceof Error ? error.message : ''}`, { cause: error })
   } finally {
@@ -70,12 +87,13 @@ async function fetchBank(name: BankName, group: string[], signal: AbortSignal): 
   }
 }
 
-/** Adds the pictures of all packages. One that fails costs its pictures, not the bank; false tells of it. */
+/** Brings the pictures of all packages. One that fails costs its new pictures, not the bank, and not the old ones. */
 async function fetchPictures(
   packages: string[],
-  imageMap: BankRecord['imageMap'],
+  known: BankRecord['imageMap'],
   signal: AbortSignal,
-): Promise<boolean> {
+): Promise<{ imageMap: BankRecord['imageMap']; complete: boolean }> {
+  const imageMap: BankRecord['imageMap'] = {}
   let complete = true
   const share = (100 - FETCHED) / packages.length
   for (const [index, file] of packages.entries()) {
@@ -84,7 +102,7 @@ async function fetchPictures(
       const url = `${settings.imageHost}static/test-image/${encodeURIComponent(file)}`
       const archive = await download(url, { signal, onProgress: (part) => show(start + part * share * DOWNLOADED) })
       show(start + share * DOWNLOADED)
-      const paths = await unpack(archive, '_doc/question_images')
+      const paths = await unpack(archive, `${PICTURES}/${Date.now()}-${index}`)
       for (const path of paths) imageMap[path.split('/').at(-1) ?? ''] = path
       show(start + share * UNPACKED)
     } catch (error) {
@@ -94,7 +112,7 @@ async function fetchPictures(
       toast(`压缩包${file}处理失败`, { duration: 2000 })
     }
   }
-  return complete
+  return { imageMap: complete ? imageMap : { ...known, ...imageMap }, complete }
 }
 
 const localTime = () => {
@@ -105,8 +123,8 @@ const localTime = () => {
 
 function recordOf(
   order: InstallOrder,
-  bank: QuestionBankData,
-  arrived: Pick<BankRecord, 'qnum' | 'imageMap' | 'incomplete'>,
+  characters: number,
+  arrived: Pick<BankRecord, 'qnum' | 'imageMap' | 'incomplete' | 'downloadedAt'>,
 ): BankRecord {
   const known = findBank(order.contentsId)
   return {
@@ -119,7 +137,7 @@ function recordOf(
     contentsId: order.contentsId,
     relations: order.relations,
     content: order.contentsId,
-    size: `${(JSON.stringify(bank).length / 1024 / 1024).toFixed(2)} MB`,
+    size: `${(characters / 1024 / 1024).toFixed(2)} MB`,
     downloadTime: localTime(),
     count: arrived.qnum,
     hasImages: Object.keys(arrived.imageMap).length > 0,
@@ -133,30 +151,34 @@ async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
   const group = bankGroup(order)
   const name: BankName = { contentsId: order.contentsId, rank: order.rank, subject: subjectOf(order.name) }
 
+  // a version that comes out from now on is newer than this one
+  const downloadedAt = Date.now()
   const bank = await fetchBank(name, group, signal)
-  const packages: string[] = bank.extra_data.downloads ?? []
-  if (!packages.length) throw new Error('无下载资源')
+  const packages: string[] = bank.extra_data.downloads
+  if (!Array.isArray(packages) || !packages.length) throw new Error('无下载资源')
   const summary = await unlessStopped(signal, getSummary(name, true)).catch(() => undefined)
   signal.throwIfAborted()
   // a guest has saved nothing that could come back
   const restores = (!known || known.incomplete) && userId() !== ''
   const restored = restores ? await unlessStopped(signal, getSyncedDataFromBackend(name)) : {}
   show(FETCHED)
-  const imageMap = { ...known?.imageMap }
-  const pictured = await fetchPictures(packages, imageMap, signal)
+  // what a wipe or a killed update has left may take the room that is needed now
+  await sweepPictures()
+  const { imageMap, complete } = await fetchPictures(packages, known?.imageMap ?? {}, signal)
 
   signal.throwIfAborted()
-  await $store.writeBankRows(group, bank).catch((cause) => {
+  const characters = await $store.writeBankRows(group, bank).catch((cause) => {
     // the database's own words are none for the user
-    throw new Error('', { cause })
+    throw new Error(cause instanceof DatabaseClosedError ? '题库数据库无法打开，请重启应用后重试' : '', { cause })
   })
   // after a wipe nothing may be left for the next user; the wipe's own deletes came behind these rows
   signal.throwIfAborted()
-  const record = recordOf(order, bank, {
+  const record = recordOf(order, characters, {
     // what is practised is the own part of two
     qnum: summary?.data?.contents?.qnum ?? bank.results[order.contentsId]?.length ?? 0,
     imageMap,
-    incomplete: pictured && restored ? undefined : true,
+    downloadedAt,
+    incomplete: complete && restored ? undefined : true,
   })
   saveBank(record)
   if (restored) storeRestored(order.contentsId, restored)
@@ -167,6 +189,8 @@ async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
       toast('数据刷新失败，请手动重新选择', { duration: 2000 })
     })
   }
+  // the phone is too full for the bank's record, or for the records that came with it
+  if (!(await saved())) throw new Error()
 }
 
 /** Starts the job, unless one is running. `fallback` is the user's sentence for a failure without words of its own. */
@@ -184,6 +208,7 @@ export async function installBank(order: InstallOrder, fallback: string): Promis
     console.error('bank not installed', error)
     toast((error instanceof Error && error.message) || fallback, { duration: 3000 })
   } finally {
+    await sweepPictures().catch((error) => console.error('pictures not swept', error))
     running = undefined
   }
 }

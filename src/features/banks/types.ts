@@ -14,6 +14,8 @@ export interface BankRecord {
   size: string
   /** 2024/5/6 15:04:05 */
   downloadTime: string
+  /** The point in time at which it was asked for, whatever the ship's clocks show; earlier versions kept none */
+  downloadedAt?: number
   qnum: number
   count: number
   hasImages: boolean

@@ -3,6 +3,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { done } from '@/common/ajax'
 import { checkNetwork } from '@/common/network'
 import { useSubmitOnce } from '@/common/submitOnce'
+import { toastSaved } from '@/common/toastSaved'
 import { showModal } from '@/platform/modal'
 import { onPage, usePageQuery } from '@/platform/page'
 import { openPage, switchTab } from '@/platform/pageStack'
@@ -17,6 +18,7 @@ import {
   getSelectedBank,
   isSelected,
   MOST_BANKS,
+  offerLostBanks,
   saveBank,
   selectBank,
 } from './bankList'
@@ -62,6 +64,12 @@ export function useBankList() {
   function readBanks() {
     saveLatestProgressToBank()
     saved.value = getSavedBanks()
+    offerLostBanks().then(
+      () => {
+        saved.value = getSavedBanks()
+      },
+      (error) => console.error('banks not checked', error),
+    )
     getUpdate().catch((error) => console.error('update check', error))
   }
 
@@ -90,9 +98,10 @@ export function useBankList() {
     } catch (error) {
       console.error('bank not selected', error)
       toast('选择题库失败')
+      saved.value = getSavedBanks()
       return false
     }
-    toast('选择成功', { icon: 'success' })
+    await toastSaved('选择成功', { icon: 'success' })
     await new Promise((resolve) => setTimeout(resolve, 300))
     return switchTab(homeRoute)
   }
@@ -107,7 +116,7 @@ export function useBankList() {
     showLoading('删除中...')
     try {
       await deleteBank(bank)
-      toast('题库已彻底删除', { icon: 'success' })
+      await toastSaved('题库已彻底删除', { icon: 'success' })
     } catch (error) {
       console.error('bank not deleted', error)
       toast(`删除失败：${(error instanceof Error && error.message) || '未知错误'}`)

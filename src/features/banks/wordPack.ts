@@ -3,7 +3,7 @@
  * One download runs at a time; a page that opens meanwhile sees its progress.
  */
 import { reactive, readonly } from 'vue'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getStorage, removeStorage, saved, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { $store } from '@/store'
 import { getEnglishLibrary, type WordEntry } from './api'
@@ -23,6 +23,9 @@ export const wordPack = readonly(pack)
 
 /** Up to here the bar moves by the clock: a list on its way tells no progress. */
 const FETCHED = 70
+/** Up to here it moves with the words that are stored, then by the clock to its end */
+const STORED = 79
+const KEPT = 99
 
 let running: AbortController | undefined
 
@@ -34,6 +37,12 @@ export function checkResourceUpdateStatus(): void {
 function remember(installed: boolean): void {
   setStorage(LAST_UPDATE_KEY, Date.now())
   setStorage(INSTALLED, installed)
+}
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+function notStored(cause: unknown): never {
+  throw new Error('下载失败，请检查手机存储空间', { cause })
 }
 
 async function getDone(): Promise<WordEntry[]> {
@@ -59,13 +68,17 @@ export async function downloadOk(): Promise<void> {
   try {
     const words = await getDone()
     signal.throwIfAborted()
+    clearInterval(creeping)
     pack.percent = FETCHED
-    await $store.writeWords(words).catch((cause) => {
-      throw new Error('下载失败，请检查手机存储空间', { cause })
-    })
+    const onWritten = (count: number) => {
+      pack.percent = FETCHED + Math.floor(((STORED - FETCHED) * count) / words.length)
+    }
+    await $store.writeWords(words, onWritten).catch(notStored)
+    for (pack.percent = KEPT; pack.percent < 100; pack.percent += 0.5) await pause(30)
     // a wipe has emptied the table again behind these words
     signal.throwIfAborted()
     remember(true)
+    if (!(await saved())) notStored('not kept')
     Object.assign(pack, { downloadFlag: 'complete', percent: 100 })
     checkResourceUpdateStatus()
   } catch (error) {

@@ -1,0 +1,13 @@
+import { saved } from '@/platform/storage'
+import { hideLoading, type ToastOptions, toast } from '@/platform/toast'
+
+/**
+ * Says that something on the phone is done, once the phone has kept it. Where it can't, nothing is said: a notice
+ * stands on the screen as long as that lasts. What the back end has confirmed needs only `toast` or `succeed`.
+ */
+export async function toastSaved(text: string, options?: ToastOptions): Promise<boolean> {
+  const kept = await saved()
+  if (kept) toast(text, options)
+  else hideLoading()
+  return kept
+}

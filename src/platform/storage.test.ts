@@ -1,0 +1,64 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+let starts = 0
+/** Another window of the app, or its next start. */
+async function start(): Promise<typeof import('./storage')> {
+  const storage = await import(/* @vite-ignore */ `./storage.ts?start=${++starts}`)
+  await storage.openStorage('storage-test')
+  return storage
+}
+const fillPhone = () =>
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+afterEach(() => vi.restoreAllMocks())
+
+test('a write that breaks off changes nothing, is told as long as it lasts, and is made up for', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const killed = await start()
+  killed.setStorage('answers', 'old')
+  expect(await killed.saved()).toBe(true)
+  fillPhone()
+  killed.setStorage('answers', 'new')
+  expect(await killed.saved()).toBe(false)
+
+  const phone = await start()
+  expect(phone.getStorage('answers')).toBe('old')
+  phone.setStorage('answers', 'newer')
+  expect(await phone.saved()).toBe(false)
+  expect(phone.storageFails.value).toBe(true)
+  vi.restoreAllMocks()
+  expect(await phone.saved()).toBe(true)
+  expect(phone.storageFails.value).toBe(false)
+  expect((await start()).getStorage('answers')).toBe('newer')
+})
+
+test('what could not be written when the app was left comes back, unless something newer was written since', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const left = await start()
+  fillPhone()
+  left.setStorage('answers', 'left')
+  dispatchEvent(new Event('pagehide'))
+  const copy = { ...localStorage }
+  vi.restoreAllMocks()
+
+  const phone = await start()
+  expect(phone.getStorage('answers')).toBe('left')
+  phone.setStorage('answers', 'newest')
+  await phone.saved()
+  Object.assign(localStorage, copy)
+  expect((await start()).getStorage('answers')).toBe('newest')
+})
+
+test('of two windows the newer one writes, and the older one is told', async () => {
+  const older = await start()
+  const taken = vi.fn()
+  older.onStorageTaken(taken)
+  const newer = await start()
+  await vi.waitFor(() => expect(taken).toHaveBeenCalledOnce())
+  newer.setStorage('answers', 'of the newer')
+  await newer.saved()
+  older.setStorage('answers', 'of the older')
+  expect(await older.saved()).toBe(false)
+  expect((await start()).getStorage('answers')).toBe('of the newer')
+})
