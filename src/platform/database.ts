@@ -22,7 +22,7 @@ export interface Request {
 }
 export interface Reply {
   id: number
-  /** Rows inserted so far; the request goes on */
+  /** Share of the rows inserted so far; the request goes on */
   inserted?: number
   rows?: unknown[]
   error?: string
@@ -36,7 +36,7 @@ export class DatabaseClosedError extends Error {}
 interface Caller {
   resolve: (rows: unknown[]) => void
   reject: (reason: Error) => void
-  onInserted?: (rows: number) => void
+  onInserted?: (share: number) => void
 }
 const waiting = new Map<number, Caller>()
 const openNames = new Set<string>()
@@ -95,10 +95,10 @@ export async function execute(name: string, ...statements: Statement[]): Promise
   await send({ name, task: 'run', statements })
 }
 
-/** The same, for many rows: tells how many are inserted so far. */
+/** The same, for many rows: tells every few hundred which share of them is inserted. */
 export async function executeTelling(
   name: string,
-  onInserted: (rows: number) => void,
+  onInserted: (share: number) => void,
   ...statements: Statement[]
 ): Promise<void> {
   await send({ name, task: 'run', statements }, onInserted)

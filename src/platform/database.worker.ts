@@ -100,13 +100,14 @@ function makeAnew({ name, schema }: Request, pool: SAHPoolUtil): void {
   for (const sql of schema) databaseOf(name, pool).exec(sql)
 }
 
-function run(database: Database, { sql, values, rows }: Statement, onInserted: (rows: number) => void) {
+function run(database: Database, { sql, values, rows }: Statement, onInserted: (share: number) => void) {
   if (!rows) return database.exec({ sql, bind: values ?? [], rowMode: 'object', returnValue: 'resultRows' })
   const statement = database.prepare(sql)
+  const steps = Math.ceil(rows.length / STEP)
   try {
     for (const [index, row] of rows.entries()) {
       statement.bind(row).stepReset()
-      if ((index + 1) % STEP === 0 || index + 1 === rows.length) onInserted(index + 1)
+      if ((index + 1) % STEP === 0 || index + 1 === rows.length) onInserted(Math.ceil((index + 1) / STEP) / steps)
     }
   } finally {
     statement.finalize()

@@ -145,8 +145,8 @@ export const $store = {
     await database.execute(dbInfo.name, deletion(group))
   },
 
-  /** Puts these words in place of those that the word pack had: all of them or none. Tells how many are in so far. */
-  async writeWords(words: { word?: string; trans?: string }[], onWritten = (_words: number) => {}): Promise<void> {
+  /** Puts these words in place of those that the word pack had: all of them or none. Tells which share of them is in. */
+  async writeWords(words: { word?: string; trans?: string }[], onWritten = (_share: number) => {}): Promise<void> {
     const table = dbInfo.tableTwo
     const rows = words.map(({ word, trans }, index) => [String(index), word ?? '', trans ?? ''])
     const sql = `INSERT INTO ${table} (id, word, trans) VALUES (?, ?, ?)`

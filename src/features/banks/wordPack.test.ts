@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { watch } from 'vue'
 import { select } from '@/platform/database'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
@@ -42,6 +43,19 @@ test.each([
   expect(await words()).toEqual(left)
   expect(wordPack).toMatchObject({ installed: true, due: Boolean(says), downloadFlag: says ? 'star' : 'complete' })
   expect(vi.mocked(toast).mock.lastCall?.[0]).toBe(says)
+})
+
+test('the bar moves on with every 200 words that are stored', async () => {
+  answer({ code: 0, data: Array.from({ length: 401 }, () => ({ word: 'bow' })) })
+  const seen: number[] = []
+  const stop = watch(
+    () => wordPack.percent,
+    (percent) => seen.push(percent),
+    { flush: 'sync' },
+  )
+  await downloadOk()
+  stop()
+  expect(seen.slice(seen.indexOf(70))).toEqual([70, 73, 76, 79, 99, 99.5, 100])
 })
 
 test('after a wipe the pack is not installed, also when the wipe came between its words and their end', async () => {

@@ -70,8 +70,8 @@ export async function downloadOk(): Promise<void> {
     signal.throwIfAborted()
     clearInterval(creeping)
     pack.percent = FETCHED
-    const onWritten = (count: number) => {
-      pack.percent = FETCHED + Math.floor(((STORED - FETCHED) * count) / words.length)
+    const onWritten = (share: number) => {
+      pack.percent = FETCHED + Math.floor((STORED - FETCHED) * share)
     }
     await $store.writeWords(words, onWritten).catch(notStored)
     for (pack.percent = KEPT; pack.percent < 100; pack.percent += 0.5) await pause(30)
