@@ -208,7 +208,7 @@ export async function installBank(order: InstallOrder, fallback: string): Promis
     console.error('bank not installed', error)
     toast((error instanceof Error && error.message) || fallback, { duration: 3000 })
   } finally {
-    await sweepPictures().catch((error) => console.error('pictures not swept', error))
+    await sweepPictures()
     running = undefined
   }
 }

@@ -20,5 +20,7 @@ export async function sweepPictures(): Promise<void> {
   if (!(await saved())) return
   const entryOf = (path: string) => path.split('/', 3).join('/')
   const used = new Set(imageMaps().flatMap((map) => Object.values(map).map(entryOf)))
-  for (const path of await listFolder(PICTURES)) if (!used.has(path)) await removeFile(path)
+  const left = (await listFolder(PICTURES)).filter((path) => !used.has(path))
+  // what stays behind costs space, no more
+  for (const path of left) await removeFile(path).catch((error) => console.error('pictures not removed', path, error))
 }
