@@ -60,17 +60,15 @@ function unlessStopped<T>(signal: AbortSignal, work: Promise<T>): Promise<T> {
 }
 
 /** What is no question is left out. A bank without any would take the place of what the user has. */
-function checked({ data }: BankReply, group: string[]): QuestionBankData {
+function checked({ data }: BankReply, group: string[], own: string): QuestionBankData {
   const { extra_data, results } = data ?? {}
   const questions = group.map((id) => {
     const list = results?.[id]
     return [id, Array.isArray(list) ? list.filter((question) => question?.id) : undefined] as const
   })
   // the other half of a two-part bank may have none of its own
-  const isMissing = ([id, list]: (typeof questions)[0]) => !list || (!list.length && Boolean(findBank(id)))
-  if (!extra_data || questions.some(isMissing) || questions.every(([, list]) => !list?.length)) {
-    throw new Error('题库数据不完整')
-  }
+  const isMissing = ([id, list]: (typeof questions)[0]) => !list || (!list.length && (id === own || findBank(id)))
+  if (!extra_data || questions.some(isMissing)) throw new Error('题库数据不完整')
   return { extra_data, results: Object.fromEntries(questions) as QuestionBankData['results'] }
 }
 
@@ -79,7 +77,7 @@ async function fetchBank(name: BankName, group: string[], signal: AbortSignal): 
   try {
     const reply = await unlessStopped(signal, getBank(group, name))
     if (reply.code !== 0) throw new Error(reply.message || '获取题库数据失败')
-    return checked(reply, group)
+    return checked(reply, group, name.contentsId)
   } catch (error) {
     throw new Error(`接口加载失败：${error instanceof Error ? error.message : ''}`, { cause: error })
   } finally {
@@ -200,7 +198,7 @@ export async function installBank(order: InstallOrder, fallback: string): Promis
   const { signal } = running
   Object.assign(job, { order, downloadFlag: 'down', donePercent: 0 })
   try {
-    await run(order, signal)
+    await run(order, signal).finally(sweepPictures)
     Object.assign(job, { downloadFlag: 'complete', donePercent: 100 })
   } catch (error) {
     Object.assign(job, { downloadFlag: 'star', donePercent: 0 })
@@ -208,7 +206,6 @@ export async function installBank(order: InstallOrder, fallback: string): Promis
     console.error('bank not installed', error)
     toast((error instanceof Error && error.message) || fallback, { duration: 3000 })
   } finally {
-    await sweepPictures()
     running = undefined
   }
 }
