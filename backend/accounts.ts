@@ -1,5 +1,6 @@
 /** Who can sign in, and who is. */
 import { randomUUID } from 'node:crypto'
+import { stored } from './stored.ts'
 
 export interface Account {
   id: number
@@ -13,8 +14,10 @@ export interface Account {
   muted?: boolean
 }
 
-const accounts: Account[] = []
-const tokens = new Map<string, Account>()
+const accounts = stored('accounts', (): Account[] => [])
+const tokens = stored('tokens', () => new Map<string, Account>())
+
+export const findAccount = (phone: string) => accounts.find((account) => account.phone === phone)
 
 export function addAccount(phone: string, known: Partial<Account> = {}): Account {
   const name = `海员${phone.slice(-4)}`
@@ -23,11 +26,11 @@ export function addAccount(phone: string, known: Partial<Account> = {}): Account
   return account
 }
 
-addAccount('13800000000', { password: 'sailor123', name: '陈海波' })
-addAccount('13900000000', { password: 'company123', name: '远洋船舶管理有限公司', company: true })
-addAccount('13700000000', { password: 'teacher123', name: '林志远', teacher: true })
-
-export const findAccount = (phone: string) => accounts.find((account) => account.phone === phone)
+if (!accounts.length) {
+  addAccount('13800000000', { password: 'sailor123', name: '陈海波' })
+  addAccount('13900000000', { password: 'company123', name: '远洋船舶管理有限公司', company: true })
+  addAccount('13700000000', { password: 'teacher123', name: '林志远', teacher: true })
+}
 
 /** Signs an account in; its earlier session is over. */
 export function signIn(account: Account): string {

@@ -10,6 +10,7 @@ import { wordPack } from './question-banks/words.ts'
 import { type KnownQuestion, sampleQuestions } from './questions.ts'
 import { Content, type Routes, refused, signedIn } from './server.ts'
 import { readAloud } from './speech.ts'
+import { stored } from './stored.ts'
 
 /** Until then an explanation that nobody had asked for is "being written" */
 const WRITING_TIME = 15_000
@@ -25,6 +26,13 @@ interface Breaking {
   question: number
   subject: string
   time: number
+}
+
+/** How far a user is in a list, as the app sent it */
+interface Schedule {
+  answerData: string
+  errAnswer: string
+  currIndex: number
 }
 
 const find = (text: string) => wordPack().get(text) ?? wordPack().get(text.toLowerCase())
@@ -52,8 +60,8 @@ const isRight = ({ right, parts }: KnownQuestion, answer: string | Record<string
 export function answering(env: Record<string, string>): Routes {
   const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
   const askedFirst = new Map<string, number>()
-  const breakings = new Map<Account, Breaking[]>()
-  const schedules = new Map<string, { answerData: string; errAnswer: string; currIndex: number }>()
+  const breakings = stored('breakings', () => new Map<Account, Breaking[]>())
+  const schedules = stored('schedules', () => new Map<string, Schedule>())
 
   const sprintOf = (bank: unknown) => questions.ofBank(bank).filter(({ record }) => isInSprintSet(record))
 

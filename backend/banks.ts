@@ -6,6 +6,7 @@ import { packageOf, picture } from './question-banks/pictures.ts'
 import { missingFile } from './question-banks/read.ts'
 import { wordPack } from './question-banks/words.ts'
 import { Content, type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 const FIRST_PUBLISHED = '2025-06-16 09:30:00'
 
@@ -18,7 +19,7 @@ export function banks(env: Record<string, string>): Routes {
   const versions = new Map<Bank, Version>()
   const made = new Map<Bank, ReturnType<typeof makeBank>>()
   const packages = new Map<string, Promise<Uint8Array>>()
-  const lastUsed = new Map<Account, number>()
+  const lastUsed = stored('last used banks', () => new Map<Account, number>())
 
   /** Every bank by each of its ids, with its rank */
   const offers = new Map<string, { bank: Bank; rank: string }>()

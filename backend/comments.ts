@@ -3,6 +3,7 @@ import type { Account } from './accounts.ts'
 import { SINGLE } from './question-banks/parse.ts'
 import type { KnownQuestion, SampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 interface Comment {
   id: number
@@ -51,8 +52,8 @@ const timeText = (time: number) => new Date(time).toLocaleString('sv-SE')
 const hidden = (phone: string) => `${phone.slice(0, 3)}****${phone.slice(-4)}`
 
 export function comments(questions: SampleQuestions): Routes {
-  const threads = new Map<number, Comment[]>()
-  const byId = new Map<number, Comment>()
+  const threads = stored('comments', () => new Map<number, Comment[]>())
+  const byId = stored('comments by id', () => new Map<number, Comment>())
 
   function add(thread: Comment[], said: Partial<Comment>): void {
     const comment: Comment = {

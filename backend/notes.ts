@@ -1,6 +1,7 @@
 /** The users' notes on questions, with their folders. */
 import type { Account } from './accounts.ts'
 import { type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 interface Note {
   id: number
@@ -19,8 +20,8 @@ interface Folder {
   name: string
 }
 
-const kept = new Map<Account, { notes: Note[]; folders: Folder[] }>()
-let lastId = 0
+const kept = stored('notes', () => new Map<Account, { notes: Note[]; folders: Folder[] }>())
+const ids = stored('note ids', () => ({ last: 0 }))
 
 const ofUser = (account: Account) => {
   const own = kept.get(account) ?? { notes: [], folders: [] }
@@ -47,10 +48,10 @@ export const notes = (questionOf: (id: number) => unknown = () => undefined): Ro
 
   'POST /services/api/user_note/': signedIn(({ account, body }) => {
     if (!String(body.note ?? '').trim()) return refused('请输入笔记内容', 99999)
-    lastId += 1
+    ids.last += 1
     const question = body.question ? Number(body.question) : null
     const added: Note = {
-      id: lastId,
+      id: ids.last,
       question,
       question_get: (question && questionOf(question)) || {},
       note: body.note,
@@ -102,8 +103,8 @@ export const notes = (questionOf: (id: number) => unknown = () => undefined): Ro
   'POST /services/api/user_folder/': signedIn(({ account, body }) => {
     const name = String(body.name ?? '').trim()
     if (!name || name.length > 6) return refused('请输入1至6个字的文件夹名称', 99999)
-    lastId += 1
-    ofUser(account).folders.push({ id: lastId, name })
+    ids.last += 1
+    ofUser(account).folders.push({ id: ids.last, name })
     return ok('创建成功')
   }),
 

@@ -3,6 +3,7 @@ import { createHash, randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { Account } from './accounts.ts'
 import { type Call, type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 const WECHAT = 3
 const ALIPAY = 5
@@ -32,9 +33,9 @@ interface Order extends Sale {
   paid: boolean
 }
 
-const orders = new Map<string, Order>()
+const orders = stored('orders', () => new Map<string, Order>())
 /** The App Store's receipts, with the order that each has paid */
-const receipts = new Map<string, { productId: string; order?: Order }>()
+const receipts = stored('receipts', () => new Map<string, { productId: string; order?: Order }>())
 
 /** The reply to a seller's order request: its `data` is what the payment dialog takes. */
 export function newOrder(owner: Account, sale: Sale) {

@@ -13,6 +13,7 @@ import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
 import { training } from './training.ts'
+import { uploads } from './uploads.ts'
 
 const prefixes = [
   '/revarad-api/',
@@ -33,6 +34,7 @@ export function sampleBackend(): Plugin {
       pay(),
       legal(),
       media(),
+      uploads(),
       home(),
       banks(env),
       practice(),

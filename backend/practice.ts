@@ -1,6 +1,7 @@
 /** Practice records that the users save here, and find again on their next phone. */
 import type { Account } from './accounts.ts'
 import { type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 /** What is kept of a bank, and whether it is a list */
 const fields = {
@@ -19,7 +20,7 @@ interface Saved {
   offlineExamData?: Record<string, Records | undefined>
   collectedQuestionIds?: unknown[]
 }
-const kept = new Map<Account, Map<string, Saved>>()
+const kept = stored('practice', () => new Map<Account, Map<string, Saved>>())
 
 const isRecord = (value: unknown): value is Records =>
   typeof value === 'object' && value !== null && !Array.isArray(value)

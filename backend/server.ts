@@ -49,11 +49,16 @@ function match(pattern: string, path: string): Record<string, string> | undefine
   return params
 }
 
+/** The fields of a form, its files among them, or whatever the JSON holds. */
 async function read(request: IncomingMessage): Promise<unknown> {
   const pieces: Buffer[] = []
   for await (const piece of request) pieces.push(piece as Buffer)
-  const text = Buffer.concat(pieces).toString()
-  return text ? JSON.parse(text) : {}
+  const bytes = Buffer.concat(pieces)
+  const type = request.headers['content-type'] ?? ''
+  if (type.startsWith('multipart/form-data')) {
+    return Object.fromEntries(await new Response(bytes, { headers: { 'Content-Type': type } }).formData())
+  }
+  return bytes.length ? JSON.parse(bytes.toString()) : {}
 }
 
 function send(response: ServerResponse, status: number, reply: unknown): void {
@@ -71,16 +76,17 @@ function send(response: ServerResponse, status: number, reply: unknown): void {
 export function serve(routes: Routes, prefixes: string[]) {
   const table = Object.entries(routes).map(([key, handler]) => ({ route: key.split(' ') as [string, string], handler }))
   return async (request: IncomingMessage, response: ServerResponse, next: () => void): Promise<void> => {
-    const url = new URL(request.url ?? '/', 'http://localhost')
-    if (!prefixes.some((prefix) => url.pathname.startsWith(prefix))) return next()
+    // anybody may send anything here, also what is no address
+    const [path = '', search] = (request.url ?? '').split(/\?(.*)/s)
+    if (!prefixes.some((prefix) => path.startsWith(prefix))) return next()
     try {
       for (const { route, handler } of table) {
-        const params = route[0] === request.method ? match(route[1], url.pathname) : undefined
+        const params = route[0] === request.method ? match(route[1], path) : undefined
         if (!params) continue
         const token = request.headers.authorization?.replace('Bearer ', '')
         const reply = await handler({
           params,
-          query: Object.fromEntries(url.searchParams),
+          query: Object.fromEntries(new URLSearchParams(search)),
           body: await read(request),
           account: accountOf(token),
           origin: `http://${request.headers.host}`,

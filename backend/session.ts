@@ -1,12 +1,13 @@
 import { createDecipheriv, createHash, randomUUID } from 'node:crypto'
 import { type Account, addAccount, findAccount, signIn, signOut } from './accounts.ts'
 import { type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 const SMS_CODE = '123456'
 const isPhone = (text: unknown) => /^1\d{10}$/.test(String(text))
 
 /** The numbers of the phones that asked for a one-click sign-in, by the access token they were given. */
-const carrierNumbers = new Map<string, string>()
+const carrierNumbers = stored('carrier numbers', () => new Map<string, string>())
 
 function decipherPhone(text: string, passPhrase: string): string {
   const bytes = Buffer.from(text, 'base64')

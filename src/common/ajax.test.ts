@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
-import { $http, onSessionEnd } from './ajax'
+import { $http, attempt, onSessionEnd } from './ajax'
 
 vi.mock('@/platform/toast')
 
@@ -35,6 +35,24 @@ test.each([
   expect(await $http.get('/x', {}, false, false, skip401, noToast)).toEqual(body)
   expect(toasts()).toEqual(says)
   expect(ended).toHaveBeenCalledTimes(ends ? 1 : 0)
+})
+
+test.each([
+  { body: { code: 0, data: 1 }, succeeds: true, says: [] },
+  { body: { count: 0, results: [] }, succeeds: true, says: [] },
+  { body: { code: 500, msg: '名额已满' }, says: ['名额已满'] },
+  { body: { code: 500, msg: '名额已满' }, options: { noToast: true }, says: ['名额已满'] },
+  { body: { code: 1, msg: '已经关注' }, says: ['已经关注'] },
+  { body: { code: 500, msg: 'm' }, options: { quiet: true }, says: [] },
+  { body: { code: 401, msg: 'm' }, says: [] },
+  { body: {}, status: 503, says: ['服务器开小差了'] },
+  { body: {}, status: 503, options: { quiet: true }, says: [] },
+  { body: '<!DOCTYPE html>', says: ['网络异常，请稍后重试'] },
+])('an attempt with $options, answered by $status $body, says $says once', async (attempted) => {
+  const { body, status, options, succeeds, says } = attempted
+  answer(body, status)
+  expect(await attempt($http.post('/x', {}, options))).toEqual(succeeds ? body : undefined)
+  expect(toasts()).toEqual(says)
 })
 
 test('a server error fails with its toast, whatever the body says; an incomplete address is never sent', async () => {

@@ -8,24 +8,27 @@ import { settings } from '@/settings'
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the fields it reads
 export type ApiResponse<Fields = any> = { code?: number | string; msg?: string } & Fields
 
-type Flags = [
+export interface CallOptions {
   /** Covers the screen with "加载中" while the request runs */
-  showLoading?: boolean,
+  showLoading?: boolean
   /** Sends no token */
-  noAuth?: boolean,
+  noAuth?: boolean
   /** Code 401 is a reply like any other and doesn't end the session */
-  skip401?: boolean,
+  skip401?: boolean
   /** The caller shows its own message for an error code */
-  noToast?: boolean,
-  /** Repeated in the background: not even a broken server is told of */
-  quiet?: boolean,
-]
+  noToast?: boolean
+  /** Works in the background: the user hears of no failure at all, not even by `attempt` */
+  quiet?: boolean
+}
 
 const NO_REPLY = '网络异常，请稍后重试'
 const BROKEN = '服务器开小差了'
 
-/** The user has already been told of this failure. */
+/** The user has already been told of this failure, or isn't to be. */
 class ToldError extends Error {}
+
+/** Refusals of which the same holds. */
+const toldReplies = new WeakSet<object>()
 
 /** The one place that turns a call that failed into a sentence. Gives false, for a caller that asks for success. */
 export function tellFailure(error: unknown): false {
@@ -49,6 +52,23 @@ export function done(reply: { code?: number | string }): boolean {
 /** What a refusal tells the user: the back end's own words, where it has any. */
 export const reasonOf = (reply: { msg?: string }): string => reply.msg || BROKEN
 
+/**
+ * The reply of a call that succeeded; nothing once the user has been told why it didn't:
+ * `const reply = await attempt(saveResume(resume)); if (!reply) return`.
+ */
+export async function attempt<Reply extends { code?: number | string; msg?: string }>(
+  call: Promise<Reply>,
+): Promise<Reply | undefined> {
+  try {
+    const reply = await call
+    if (done(reply)) return reply
+    if (!toldReplies.has(reply)) toast(reasonOf(reply))
+  } catch (error) {
+    tellFailure(error)
+  }
+  return undefined
+}
+
 /** The sign-in page of a ship's network, for one, comes in place of every reply. */
 const isWebPage = (body: unknown) => typeof body === 'string' && /^\s*<(!doctype|html)/i.test(body)
 
@@ -68,7 +88,7 @@ async function request<Fields>(
   method: Method,
   address: string,
   data: unknown,
-  ...[masked, noAuth, skip401, noToast, quiet]: Flags
+  { showLoading: masked, noAuth, skip401, noToast, quiet }: CallOptions,
 ): Promise<ApiResponse<Fields>> {
   // a value that the caller doesn't have yet
   if (/undefined|null/.test(address)) throw new Error(`incomplete address: ${address}`)
@@ -79,7 +99,7 @@ async function request<Fields>(
 
   if (masked) showLoading('加载中')
   // some callers show the user what a failure says
-  const noReply = (cause: unknown) => new Error(NO_REPLY, { cause })
+  const noReply = (cause: unknown) => new (quiet ? ToldError : Error)(NO_REPLY, { cause })
   const reply = await send({ method, url: address, headers, data })
     .catch((cause) => {
       throw noReply(cause)
@@ -93,20 +113,33 @@ async function request<Fields>(
 
   const body = reply.body as ApiResponse<Fields>
   const code = body?.code
+  if (quiet) toldReplies.add(Object(body))
   if (String(code) === '401' && !skip401) {
-    // a guest has no session to end, and a late reply for an earlier token says nothing about this one
-    if (token && token === getStorage('token')) endSession()
-  } else if (code && ![200, '200', 401, 1].includes(code) && !noToast) {
+    const current = getStorage('token')
+    // a late reply for an earlier token says nothing about this session
+    if (!current || token === current) endSession()
+    // a guest has no session whose end would be told
+    if (token) toldReplies.add(body)
+  } else if (code && ![200, '200', 401, 1].includes(code) && !noToast && !quiet) {
     toast(reasonOf(body))
+    toldReplies.add(body)
   }
   return body
 }
 
 const sender =
   (method: Method) =>
-  <Fields = unknown>(path: string, data?: unknown, ...flags: Flags) =>
-    request<Fields>(method, geturl(path), data, ...flags)
+  <Fields = unknown>(
+    path: string,
+    data?: unknown,
+    options: CallOptions | boolean = {},
+    ...[noAuth, skip401, noToast]: (boolean | undefined)[]
+  ) => {
+    const named = typeof options === 'object' ? options : { showLoading: options, noAuth, skip401, noToast }
+    return request<Fields>(method, geturl(path), data, named)
+  }
 
+/** Features name the options that they want; the first four may also be given by their place, as flags. */
 export const $http = {
   get: sender('GET'),
   post: sender('POST'),

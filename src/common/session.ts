@@ -46,7 +46,7 @@ const refreshing = new Map<string, Promise<void>>()
 export function refreshUser(): Promise<void> {
   const token = getStorage<string>('token')
   const request = async () => {
-    const reply: ApiResponse<{ user?: UserInfo }> = await $http.get('/getInfoH5', {}, false, false, true)
+    const reply: ApiResponse<{ user?: UserInfo }> = await $http.get('/getInfoH5', {}, { skip401: true })
     if (reply.code === 200 && reply.user && token === getStorage('token')) storeUser(reply.user)
   }
   const refresh = refreshing.get(token) ?? request().finally(() => refreshing.delete(token))

@@ -10,6 +10,7 @@ import {
   pressBack,
   redirectPage,
   relaunch,
+  returnTo,
   setUpPages,
   switchTab,
   takeBackPress,
@@ -116,4 +117,22 @@ test('query values are encoded once and decoded once; absent ones have no entry'
   expect(parseUrl('/a?id=undefined&name=null&x=&odd=100%').query).toEqual({ odd: '100%' })
   act(() => openPage('/a?id=5', { name: 'x' }))
   expect(addressOf(topPage() as never)).toBe('/a?id=5&name=x')
+})
+
+test('private values reach the page with the others, and stand in no address', () => {
+  act(() => openPage('/a', { id: 5 }, { private: { idNumber: '310110199001011234', phone: null } }))
+  expect(topPage()?.query).toEqual({ id: '5', idNumber: '310110199001011234' })
+  expect(addressOf(topPage() as never)).toBe('/a?id=5')
+})
+
+test('a form returns to its page where that is open, else puts it in its own place', () => {
+  act(() => openPage('/a', { id: 5 }))
+  act(() => openPage('/b'))
+  act(() => openPage('/b'))
+  act(() => returnTo('/a'))
+  expect([routes(), topPage()?.query]).toEqual([['/home', '/a'], { id: '5' }])
+  act(() => returnTo('/b'))
+  expect(routes()).toEqual(['/home', '/b'])
+  act(() => returnTo('/mine'))
+  expect(topPage()?.route).toBe('/mine')
 })

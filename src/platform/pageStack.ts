@@ -31,6 +31,14 @@ export interface RouteTable {
 export type Query = Partial<Record<string, string>>
 export type QueryValues = Record<string, string | number | boolean | null | undefined>
 
+export interface OpenOptions {
+  /**
+   * Handed over like the rest of the query, but part of no address, history or log: identity and phone numbers,
+   * passwords. After a reload they are absent.
+   */
+  private?: QueryValues
+}
+
 /** What a page or a component in it can listen to. */
 export interface PageEvents {
   show: () => void
@@ -48,7 +56,10 @@ export interface PageEvents {
 export interface Page {
   readonly id: number
   readonly route: string
+  /** With the private values */
   readonly query: Query
+  /** Without them */
+  readonly address: string
   readonly options: RouteOptions
   readonly isTab: boolean
   /** Its component stands on the screen */
@@ -110,7 +121,7 @@ export function urlOf(route: string, query: QueryValues | Query = {}): string {
   return pairs.length ? `${route}${route.includes('?') ? '&' : '?'}${pairs.join('&')}` : route
 }
 
-export const addressOf = (page: Page): string => urlOf(page.route, page.query)
+export const addressOf = (page: Page): string => page.address
 
 /** Listens until the returned function is called. */
 export function onPageEvent<K extends keyof PageEvents>(page: Page, event: K, listener: PageEvents[K]): () => void {
@@ -127,10 +138,18 @@ export function emitPageEvent(page: Page | undefined, event: Exclude<keyof PageE
   for (const listener of [...(page?.listeners[event] ?? [])]) listener()
 }
 
-function makePage(url: string): Page {
+function makePage(url: string, { private: hidden = {} }: OpenOptions = {}): Page {
   const { route, query } = parseUrl(url)
-  const options = table.routes[route] ?? {}
-  return { id: nextId++, route, query, options, isTab: table.tabs.includes(route), mounted: false, listeners: {} }
+  return {
+    id: nextId++,
+    route,
+    query: { ...query, ...parseUrl(urlOf('', hidden)).query },
+    address: urlOf(route, query),
+    options: table.routes[route] ?? {},
+    isTab: table.tabs.includes(route),
+    mounted: false,
+    listeners: {},
+  }
 }
 
 /**
@@ -167,11 +186,11 @@ function whyNotStacked(url: string): string {
 }
 
 /** Opens a page on top of the present one. False, and the caller stays, where the route can't be opened so. */
-export function openPage(route: string, query?: QueryValues): boolean {
+export function openPage(route: string, query?: QueryValues, options?: OpenOptions): boolean {
   const url = urlOf(route, query)
   const why = whyNotStacked(url)
   if (why) return refuse(url, why)
-  const page = makePage(url)
+  const page = makePage(url, options)
   const top = topPage()
   // the second tap of a double tap, while the page is still on its way
   if (top && !top.mounted && addressOf(top) === addressOf(page)) return true
@@ -180,11 +199,11 @@ export function openPage(route: string, query?: QueryValues): boolean {
 }
 
 /** Closes the present page and opens another in its place. */
-export function redirectPage(route: string, query?: QueryValues): boolean {
+export function redirectPage(route: string, query?: QueryValues, options?: OpenOptions): boolean {
   const url = urlOf(route, query)
   const why = whyNotStacked(url)
   if (why) return refuse(url, why)
-  change([...open.stack.slice(0, -1), makePage(url)])
+  change([...open.stack.slice(0, -1), makePage(url, options)])
   return true
 }
 
@@ -202,6 +221,14 @@ export function switchTab(route: string): boolean {
   if (!table.tabs.includes(parseUrl(route).route)) return refuse(route, 'no tab')
   const page = open.tabs.find((tab) => tab.route === route) ?? makePage(route)
   change([page], open.tabs.includes(page) ? open.tabs : [...open.tabs, page])
+  return true
+}
+
+/** After a form: back to the page that it belongs to where that is still open, else to a new one in place of the form. */
+export function returnTo(route: string, query?: QueryValues): boolean {
+  const at = open.stack.slice(0, -1).findLastIndex((page) => page.route === route)
+  if (at < 0) return table.tabs.includes(route) ? switchTab(route) : redirectPage(route, query)
+  change(open.stack.slice(0, at + 1))
   return true
 }
 

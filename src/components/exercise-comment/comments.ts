@@ -29,11 +29,7 @@ export async function fetchComments(question: Id, quiet = false): Promise<Questi
   const reply = await $http.post<{ data?: { results?: QuestionComment[] } }>(
     '/services/api/get_question_comment/',
     { question_id: question, need_is_report: 1, pageNum: 1, pageSize: 1000 },
-    false,
-    false,
-    false,
-    quiet,
-    quiet,
+    { quiet },
   )
   if (!done(reply) || !reply.data?.results) throw new Error(`comments of ${question}: ${reply.msg}`)
   return reply.data.results

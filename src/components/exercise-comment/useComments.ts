@@ -85,7 +85,7 @@ export function useComments(questionId: () => Id, isMuted: () => boolean, update
       return false
     }
     const comment = { questionId: questionId(), content: myComment.value }
-    const reply = await $http.post('/question/submitQuestionComment', comment, false, false, false, true)
+    const reply = await $http.post('/question/submitQuestionComment', comment, { noToast: true })
     if (!done(reply)) {
       toast(reply.msg || '暂无法评论 评论区整改中')
       return false

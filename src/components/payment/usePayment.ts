@@ -71,7 +71,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     const confirmed = new AbortController()
     for (let failTimes = 0; !gone; failTimes++) {
       const path = `/pay/result/validatepay/${orderNo}`
-      const reply = await $http.post(path, {}, false, false, false, true, true).catch(() => undefined)
+      const reply = await $http.post(path, {}, { quiet: true }).catch(() => undefined)
       if (reply?.code === 200) {
         confirmed.abort()
         return !gone
@@ -134,7 +134,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     const sure = await showModal({ title: '提示', content: '请确认是否支付完成？' })
     if (sure) notice.show('正在核验支付结果...', false)
     const receipt = { orderNum, receiptData }
-    const reply = await $http.post(variant.receiptCheck, receipt, false, false, false, true).catch(logged)
+    const reply = await $http.post(variant.receiptCheck, receipt, { noToast: true }).catch(logged)
     if (reply?.code === 200) return true
     showModal(troubleWith(orderNum))
     return false

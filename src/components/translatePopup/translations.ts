@@ -36,7 +36,7 @@ export async function findOffline(text: string): Promise<Translation[]> {
 /** Fails, without a toast of its own, where the service has no translation. */
 export async function findOnline(text: string): Promise<Translation[]> {
   const address = '/services/api/baidu_trans_api/'
-  const reply = await $http.post<{ data?: Found }>(address, { query: text }, false, false, false, true)
+  const reply = await $http.post<{ data?: Found }>(address, { query: text }, { noToast: true })
   const found = reply.data?.trans_result
   if (!done(reply) || !found?.length) throw new Error(`no translation: ${reply.msg}`)
   return found

@@ -55,14 +55,14 @@ export const clearAnswers = (contentId: number) =>
   $http.post('/services/api/clear_answer_content_record/', { content_id: contentId })
 
 /** What comes along with every swipe fails without a word. */
-const silently = [false, false, false, true, true] as const
+const silently = { quiet: true }
 
 /** The newest note of the user on a question. */
 export const getNote = (question: Id) =>
   $http.get<{ results?: { id: number; note: string }[] }>(
     '/services/api/user_note/',
     { user: userId(), question, ordering: '-id' },
-    ...silently,
+    silently,
   )
 
 export interface KnowledgePoint {
@@ -75,7 +75,7 @@ export const getKnowledge = (question: Id) =>
   $http.get<{ results?: { point_get: KnowledgePoint }[] }>(
     '/services/api/point_relation_question/',
     { question },
-    ...silently,
+    silently,
   )
 
 /** Requests to have this question explained in depth that still wait for their answer. */
@@ -83,7 +83,7 @@ export const getOpenBreakings = (question: Id) =>
   $http.get<{ results?: unknown[] }>(
     '/services/api/ai_ask_answer/',
     { user: userId(), status: 0, ask_type: '试题攻破', question },
-    ...silently,
+    silently,
   )
 
 export type Explanation = 'jiangjie' | 'fenxi' | 'gonggu' | 'cihui'

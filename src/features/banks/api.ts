@@ -11,15 +11,7 @@ export interface BankName {
 
 /** `quiet`: the caller can do without, and a failure is not worth a word. */
 export const getSummary = (bank: BankName, quiet = false) =>
-  $http.post<{ data?: BankSummary }>(
-    '/services/api/function/get_subject_summary/',
-    bank,
-    false,
-    false,
-    false,
-    quiet,
-    quiet,
-  )
+  $http.post<{ data?: BankSummary }>('/services/api/function/get_subject_summary/', bank, { quiet })
 
 export const getBank = (ids: string[], { rank, subject }: BankName) =>
   $http.post<BankReply>('/services/api/function/get_question_bank/', {
@@ -32,14 +24,7 @@ export const getBank = (ids: string[], { rank, subject }: BankName) =>
   })
 
 export const getSyncedRecords = (bank: BankName) =>
-  $http.post<{ data?: Partial<PracticeRecords> }>(
-    '/services/api/function/get_sync_data/',
-    bank,
-    false,
-    false,
-    false,
-    true,
-  )
+  $http.post<{ data?: Partial<PracticeRecords> }>('/services/api/function/get_sync_data/', bank, { noToast: true })
 
 /** When each bank was last changed, by its id. */
 export const checkUpdates = (ids: number[]) =>
@@ -65,10 +50,14 @@ export const getEnglishLibrary = () =>
 
 /** For everybody, signed in or not. */
 export const getBanner = (id: string) =>
-  $http.get<{ results?: { html?: string }[] }>('/services/api/banner_readonly/', { id }, false, true, true)
+  $http.get<{ results?: { html?: string }[] }>(
+    '/services/api/banner_readonly/',
+    { id },
+    { noAuth: true, skip401: true },
+  )
 
 /** Uploads answer with their own texts: the pages tell the user. */
-const upload = (path: string, data: unknown) => $http.post(path, data, false, false, false, true)
+const upload = (path: string, data: unknown) => $http.post(path, data, { noToast: true })
 
 export const uploadRecords = (bank: BankName, data: PracticeRecords) =>
   upload('/services/api/function/sync_data/', { data, ...bank })

@@ -27,7 +27,7 @@ export const getProfile = () =>
   })
 
 export const getGoods = () =>
-  $http.get<{ rows?: Good[] }>('/shopping/goods/list', { pageNum: 1, pageSize: 10 }, false, true)
+  $http.get<{ rows?: Good[] }>('/shopping/goods/list', { pageNum: 1, pageSize: 10 }, { noAuth: true })
 
 /** The training classes that still begin, the most important first. Their tags come as JSON text. */
 export const getTrainingClasses = () =>
@@ -48,6 +48,5 @@ export const getBroadcasts = () =>
   $http.get<{ rows?: { isLive: number; linkUrl: string }[] }>(
     '/banner/bannershufflingmodel/list',
     { bannerClassify: 3 },
-    false,
-    true,
+    { noAuth: true },
   )

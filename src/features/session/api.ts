@@ -10,28 +10,25 @@ export interface SignInReply {
 }
 
 export const signInByPassword = (username: string, password: string) =>
-  $http.post<SignInReply>('/loginH5', { password, username }, true, true, false, true)
+  $http.post<SignInReply>('/loginH5', { password, username }, { showLoading: true, noAuth: true, noToast: true })
 
 export const signInByCode = (username: string, code: string) =>
-  $http.post<SignInReply>('/loginSms', { username, code }, true, true, false, true)
+  $http.post<SignInReply>('/loginSms', { username, code }, { showLoading: true, noAuth: true, noToast: true })
 
 export const signInByCarrier = (accessToken: string, openId: string) =>
-  $http.post<SignInReply>('/oneClickLogin', { accessToken, openId }, true, true, false, true)
+  $http.post<SignInReply>('/oneClickLogin', { accessToken, openId }, { showLoading: true, noAuth: true, noToast: true })
 
 /** The number never travels in the clear. */
 export const sendCode = (phone: string) =>
   $http.post(
     '/services/api/qlsms/send',
     { phone: new aesCipher(settings.phonePassPhrase).encrypt(phone) },
-    true,
-    true,
-    false,
-    true,
+    { showLoading: true, noAuth: true, noToast: true },
   )
 
-export const getUser = () => $http.get<{ user?: UserInfo }>('/getInfoH5', {}, true)
+export const getUser = () => $http.get<{ user?: UserInfo }>('/getInfoH5', {}, { showLoading: true })
 
 export const getIsCompany = () => $http.get<{ data?: number }>('/personal/getIsCompany')
 
 export const setPassword = (password: string) =>
-  $http.post('/services/api/init_password/', { password }, true, false, false, true)
+  $http.post('/services/api/init_password/', { password }, { showLoading: true, noToast: true })
