@@ -1,4 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
+import { steadyNow } from '@/platform/clock'
 
 const CHARACTER_TAKES = 80
 
@@ -14,7 +15,7 @@ export function useTypingOut() {
     timer = undefined
   }
   const tick = () => {
-    const count = Math.floor((Date.now() - started) / CHARACTER_TAKES)
+    const count = Math.floor((steadyNow() - started) / CHARACTER_TAKES)
     text.value = characters.slice(0, count).join('')
     if (count >= characters.length) stop()
   }
@@ -26,7 +27,7 @@ export function useTypingOut() {
     typeOut(whole: string) {
       stop()
       characters = [...whole]
-      started = Date.now()
+      started = steadyNow()
       text.value = ''
       timer = setInterval(tick, CHARACTER_TAKES)
     },
@@ -36,7 +37,7 @@ export function useTypingOut() {
       characters = [...whole]
       if (timer || characters.length <= typed) return
       // all that was there is typed: go on from its end, not from where the clock would be by now
-      started = Date.now() - typed * CHARACTER_TAKES
+      started = steadyNow() - typed * CHARACTER_TAKES
       timer = setInterval(tick, CHARACTER_TAKES)
     },
   }

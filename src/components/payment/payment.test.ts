@@ -6,10 +6,11 @@ import { userEvent } from 'vitest/browser'
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { $http } from '@/common/ajax'
 import { refreshUser } from '@/common/session'
+import { sendKeptReceipts } from '@/common/unsettledOrders'
 import { providePage } from '@/platform/page'
 import { goBack, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
 import { providers } from '@/platform/stand-ins/payments'
-import { openStorage, setStorage } from '@/platform/storage'
+import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import Payment from './payment.vue'
 import type { PaymentOptions, PayOrderReply } from './rules'
 import type { ConfirmPay } from './usePayment'
@@ -97,7 +98,7 @@ test('a double tap orders once; after a refusal and a cancel the user tries agai
 
 test('an unconfirmed payment: one notice, then quiet checks until it is confirmed or the page is left', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
   let reply = async () => ({ code: 500 })
   const checks = vi.spyOn($http, 'post').mockImplementation((() => reply()) as never)
   const seller = sell({})
@@ -146,6 +147,33 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
   reply = async () => ({ code: 200 })
   await seconds(5)
   expect([await last.paid, checks.mock.calls.length, topPage()?.route]).toEqual([false, 0, '/home'])
+
+  // the user comes back and pays again, for what is paid already
+  const again = sell({})
+  charge.mockClear()
+  reply = async () => ({ code: 500 })
+  const warned = again.confirmPay(3, { orderNo: '2602' })
+  await answer('再次支付可能重复扣款', 'cancel')
+  expect(await warned).toBe(false)
+  reply = async () => ({ code: 200 })
+  const found = again.confirmPay(3, { orderNo: '2603' })
+  await soon(() => expect(document.body.textContent).toContain('支付成功'))
+  await seconds(2)
+  expect([await found, charge.mock.calls.length, topPage()?.route]).toEqual([true, 0, orderList])
+})
+
+test.each([
+  ['paid', 200, true],
+  ['not paid', 500, false],
+])('the answer of the provider is lost: the back end says that the order is %s', async (_, code, paid) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(wxpay, 'requestPayment').mockRejectedValue(new Error('timeout'))
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code })
+  const answered = sell({}).confirmPay(3, ORDER)
+  await soon(() => expect(checks).toHaveBeenCalled())
+  await seconds(6)
+  expect(await answered).toBe(paid)
+  expect(getStorage('unsettledOrders')).toBe('')
 })
 
 test('a purchase in the App Store is told to the back end, whatever the user answers and wherever they are', async () => {
@@ -155,7 +183,7 @@ test('a purchase in the App Store is told to the back end, whatever the user ans
   const buy = vi.spyOn(appleiap, 'requestPayment').mockResolvedValue(transaction)
   const finish = vi.spyOn(appleiap, 'finishTransaction')
   const post = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
-  const seller = sell({})
+  let seller = sell({})
   const pay = async () => {
     buy.mockClear()
     const paid = seller.confirmPay(10, ORDER, { realProductId: 'ask10' })
@@ -173,6 +201,7 @@ test('a purchase in the App Store is told to the back end, whatever the user ans
   post.mockClear()
   post.mockResolvedValue({ code: 200 })
   const bought = await pay()
+  expect(getStorage('unsettledOrders')).toHaveLength(1)
   goBack()
   await seconds(3)
   await answer('请确认是否支付完成？', 'confirm')
@@ -181,4 +210,18 @@ test('a purchase in the App Store is told to the back end, whatever the user ans
   expect(post.mock.calls[0]?.slice(0, 2)).toEqual(['/pay/result/applePay', { orderNum: '2601', receiptData: 'R1' }])
   expect(finish).toHaveBeenCalledWith(transaction)
   expect(topPage()?.route).toBe('/home')
+
+  // without a network, or when the app is killed at the question, the receipt waits
+  post.mockRejectedValue(new Error('no network'))
+  seller = sell({})
+  const unsent = await pay()
+  await seconds(3)
+  await answer('请确认是否支付完成？', 'confirm')
+  await answer('交易号：2601,可能发生问题', 'confirm')
+  expect(await unsent.paid).toBe(false)
+  finish.mockClear()
+  post.mockResolvedValue({ code: 200 })
+  await sendKeptReceipts()
+  expect(finish).toHaveBeenCalledWith(transaction)
+  expect(getStorage('unsettledOrders')).toBe('')
 })

@@ -66,12 +66,13 @@ export function failureText(failure: unknown): string {
   return JSON.stringify(failure instanceof Error ? { ...failure, message: failure.message } : failure) ?? ''
 }
 
+export const isCancel = (failure: unknown): boolean => /取消支付|支付未完成/.test(failureText(failure))
+
 /** What the user reads when WeChat Pay or Alipay took no money; nothing when the text is empty. */
 export function failureNotice(variant: Variant, payType: PayType, failure: unknown): string {
-  const text = failureText(failure)
-  const cancelled = /取消支付|支付未完成/.test(text)
+  const cancelled = isCancel(failure)
   if (payType === 3) return cancelled ? '用户取消支付' : ''
-  return variant.tellsAlipayFailure && !cancelled ? text : ''
+  return variant.tellsAlipayFailure && !cancelled ? failureText(failure) : ''
 }
 
 export type NextPage = { way: 'back' } | { way: 'open' | 'relaunch'; route: string }

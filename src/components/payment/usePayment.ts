@@ -1,7 +1,17 @@
 /** Takes the money for an order, and reports it as paid only once the back end has confirmed it. */
 import { onScopeDispose } from 'vue'
-import { $http } from '@/common/ajax'
-import { refreshUser } from '@/common/session'
+import { tellFailure } from '@/common/ajax'
+import { refreshUser, userId } from '@/common/session'
+import {
+  earlierOrder,
+  forgetOrder,
+  isPaid,
+  keepOrder,
+  layAside,
+  sendReceipt,
+  troubleWith,
+  type UnsettledOrder,
+} from '@/common/unsettledOrders'
 import { showModal } from '@/platform/modal'
 import { onPage, usePage } from '@/platform/page'
 import { goBack, openPage, relaunch, topPage } from '@/platform/pageStack'
@@ -11,10 +21,12 @@ import { hideLoading, showLoading, toast } from '@/platform/toast'
 import {
   failureNotice,
   failureText,
+  isCancel,
   nextPage,
   type PaymentHghOptions,
   type PaymentOptions,
   type PayOrderReply,
+  payNum,
 } from './rules'
 import type { PayType, Variant } from './variants'
 
@@ -22,6 +34,8 @@ const PAYING = '支付中，请稍后'
 const CHECK_AGAIN_AFTER = 1000
 /** Unconfirmed checks of one payment before the user is told */
 const PATIENCE = 16
+/** A provider's news reaches the back end within seconds */
+const CHECKS_AFTER_FAILURE = 5
 
 export const sleep = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
@@ -29,8 +43,6 @@ export const sleep = (milliseconds: number) => new Promise((resolve) => setTimeo
 const logged = (error: unknown): undefined => console.error('payment', error) as undefined
 
 const findProviders = async (): Promise<PaymentProviders> => (await paymentProviders().catch(logged)) ?? {}
-
-const troubleWith = (orderNo: string) => ({ title: `交易号：${orderNo},可能发生问题`, cancel: null })
 
 /** Apple's store needs the product's own id there. */
 export type ConfirmPay = (
@@ -66,39 +78,58 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     return appleiap
   }
 
+  /** What is being bought, so that a second try is known as one. */
+  const purchase = () => `${page?.address} ${payNum(options.payText2)}`
+
   /** Asks the back end until it has heard of the payment. False only when the page has gone. */
-  async function validatePay(orderNo: string): Promise<boolean> {
+  async function validatePay(order: UnsettledOrder): Promise<boolean> {
     const confirmed = new AbortController()
     for (let failTimes = 0; !gone; failTimes++) {
-      const path = `/pay/result/validatepay/${orderNo}`
-      const reply = await $http.post(path, {}, { quiet: true }).catch(() => undefined)
-      if (reply?.code === 200) {
+      if (await isPaid(order)) {
+        forgetOrder(order)
         confirmed.abort()
         return !gone
       }
       if (failTimes === PATIENCE && !gone) {
         hideLoading()
-        showModal({ ...troubleWith(orderNo), signal: confirmed.signal })
+        showModal({ ...troubleWith(order.orderNo), signal: confirmed.signal })
       }
       await sleep(CHECK_AGAIN_AFTER)
     }
     return false
   }
 
-  async function payByApp(payType: 3 | 5, order: PayOrderReply): Promise<boolean> {
+  /** After a failure that is no cancel: the money may be taken all the same, and only the answer was lost. */
+  async function isPaidAfterAll(order: UnsettledOrder): Promise<boolean> {
+    let paid: boolean | undefined
+    for (let check = 0; check < CHECKS_AFTER_FAILURE && !paid && !gone; check++) {
+      if (check) await sleep(CHECK_AGAIN_AFTER)
+      paid = await isPaid(order)
+    }
+    if (paid !== undefined) forgetOrder(order)
+    else if (!gone) showModal(troubleWith(order.orderNo))
+    return paid === true
+  }
+
+  async function payByApp(payType: 3 | 5, reply: PayOrderReply): Promise<boolean> {
     const { wxpay, alipay } = await findProviders()
     const app = payType === 3 ? wxpay : alipay
     if (!app) return false
-    const { appid, partnerid, prepayid, noncestr, timestamp, sign, orderInfo } = order
+    const { appid, partnerid, prepayid, noncestr, timestamp, sign, orderInfo } = reply
     const wechatOrder = { appid, partnerid, prepayid, package: 'Sign=WXPay', noncestr, timestamp, sign }
+    const order: UnsettledOrder = { orderNo: reply.orderNo, user: userId(), purchase: purchase() }
+    keepOrder(order)
     try {
       await app.requestPayment(payType === 3 ? wechatOrder : orderInfo)
     } catch (failure) {
+      if (isCancel(failure)) forgetOrder(order)
+      else if (await isPaidAfterAll(order)) return true
       const text = failureNotice(variant, payType, failure)
       if (text) toast(text)
       return false
     }
-    return validatePay(order.orderNo)
+    keepOrder({ ...order, isTaken: true })
+    return validatePay(order)
   }
 
   async function requestIOSOrder(orderNo: string, productId: string): Promise<boolean> {
@@ -110,34 +141,56 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       toast(failureText(failure))
       return false
     }
-    const purchase = {
+    const purchased = {
       productid: productId,
       username: String(getStorage('user_id')),
       quantity: 1,
       manualFinishTransaction: true,
     }
-    const transaction = await store.requestPayment(purchase).catch(logged)
+    const transaction = await store.requestPayment(purchased).catch(logged)
     if (!transaction) {
       showModal({ title: '支付失败', cancel: null })
       return false
     }
-    const valid = await validateIosPay(orderNo, transaction.transactionReceipt)
-    if (valid) await store.finishTransaction(transaction).catch(logged)
-    return valid
+    const receipt = { path: variant.receiptCheck, transaction }
+    return validateIosPay({ orderNo, user: userId(), purchase: purchase(), isTaken: true, receipt })
   }
 
   /** Goes on when the page has gone: the store has the money, and nobody but the phone tells the back end. */
-  async function validateIosPay(orderNum: string, receiptData: string): Promise<boolean> {
+  async function validateIosPay(order: UnsettledOrder): Promise<boolean> {
+    keepOrder(order)
     await sleep(3000)
     notice.hide()
     // the receipt is sent whatever the answer; only the notice depends on it
     const sure = await showModal({ title: '提示', content: '请确认是否支付完成？' })
     if (sure) notice.show('正在核验支付结果...', false)
-    const receipt = { orderNum, receiptData }
-    const reply = await $http.post(variant.receiptCheck, receipt, { noToast: true }).catch(logged)
-    if (reply?.code === 200) return true
-    showModal(troubleWith(orderNum))
-    return false
+    const paid = await sendReceipt(order)
+    if (!paid) showModal(troubleWith(order.orderNo))
+    return paid === true
+  }
+
+  /**
+   * Before another order for the same: an earlier one may have been paid without the phone's learning of it. True when
+   * it was, and the next page has had its turn; false when the user has to wait; undefined when nothing is in the way.
+   */
+  async function settleEarlier(payType: PayType): Promise<boolean | undefined> {
+    const order = earlierOrder(purchase())
+    if (!order) return undefined
+    notice.show(PAYING, variant.blocksScreen)
+    const paid = await (order.receipt ? sendReceipt(order) : isPaid(order)).finally(notice.hide)
+    if (paid) {
+      forgetOrder(order)
+      return succeed(payType)
+    }
+    if (paid === undefined) return tellFailure(new Error(`unknown outcome: ${order.orderNo}`))
+    const again = {
+      content: '上一笔订单的支付结果尚未确认，再次支付可能重复扣款',
+      cancel: '稍后再试',
+      confirm: '重新支付',
+    }
+    if (order.isTaken && !(await showModal({ ...troubleWith(order.orderNo), ...again }))) return false
+    forgetOrder(order)
+    return undefined
   }
 
   function openNextPage(payType: PayType): void {
@@ -149,9 +202,21 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     else openPage(next.route)
   }
 
+  async function succeed(payType: PayType): Promise<true> {
+    toast('支付成功', { icon: variant.successIcon })
+    refreshUser().catch(logged)
+    removeStorage('couponInfo')
+    await sleep(variant.wait)
+    openNextPage(payType)
+    return true
+  }
+
   /** Pays the seller's order. True once it is confirmed and the next page has had its turn. */
   const confirmPay: ConfirmPay = async (payType, order, product) => {
     if (gone || payType === 1) return false
+    // sellers with a pay bar of their own come here first
+    const settled = await settleEarlier(payType)
+    if (settled !== undefined) return settled
     paying = true
     notice.show(PAYING, variant.blocksScreen)
     let paid = false
@@ -162,15 +227,10 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     } finally {
       notice.hide()
       paying = false
+      layAside(order.orderNo)
     }
-    if (!paid) return false
-    toast('支付成功', { icon: variant.successIcon })
-    refreshUser().catch(logged)
-    removeStorage('couponInfo')
-    await sleep(variant.wait)
-    openNextPage(payType)
-    return true
+    return paid && succeed(payType)
   }
 
-  return { confirmPay }
+  return { confirmPay, settleEarlier }
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { $http, onSessionEnd } from '@/common/ajax'
 import { clearSession, refreshUser, sessionKeys } from '@/common/session'
-import { setUpPages, topPage } from '@/platform/pageStack'
+import { relaunch, setUpPages, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, setStorage, storageKeys } from '@/platform/storage'
 import { $store } from '@/store'
 import { signInByCode } from './api'
@@ -21,10 +21,12 @@ beforeAll(async () => {
   $store.OPEN_DATABASE()
   $store.IS_HAVE_TABLE()
 })
-beforeEach(() => setUpPages({ routes: { '/pages/login/login': {} }, tabs: [], entry: '', home: '' }, () => {}))
+beforeEach(() =>
+  setUpPages({ routes: { '/pages/login/login': {}, '/home': {} }, tabs: [], entry: '', home: '' }, () => {}),
+)
 afterEach(clearSession)
 
-test('several refusals at once: one dialog; confirming it wipes the banks and leads to the sign-in page', async () => {
+test('several refusals at once: one dialog over the sign-in page; confirming it wipes the banks and leads to the sign-in page', async () => {
   await setUpSession((await signedInElsewhere()).token)
   setStorage('12-offlineExamData', { answers: { 1: 'A' } })
   setStorage('selectContent', { title: '大副-船舶管理' })
@@ -37,6 +39,8 @@ test('several refusals at once: one dialog; confirming it wipes the banks and le
   expect(replies.map(({ code }) => code)).toEqual([401, 401])
   expect(sessionKeys.filter((key) => getStorage(key) !== '')).toEqual([])
   await vi.waitFor(() => expect(dialogs()).toHaveLength(1))
+  expect(topPage()?.route).toBe('/pages/login/login')
+  relaunch('/home')
   expect(document.body.textContent).toContain('账号异地登录提示')
 
   confirm()

@@ -2,11 +2,14 @@ import { clearSession, signInPages } from '@/common/session'
 import { clearAllBanks, stopInstalling } from '@/features/banks'
 import { showModal } from '@/platform/modal'
 import { relaunch } from '@/platform/pageStack'
+import { getStorage } from '@/platform/storage'
 
 let sessionModalOpen = false
 
 /** The account was signed in elsewhere: ends the session at once, and clears the phone when the user has read why. */
 export async function forceSignOut(): Promise<void> {
+  // a guest has no session to end
+  if (!sessionModalOpen && !getStorage('token')) return
   clearSession()
   stopInstalling()
   if (sessionModalOpen) {
