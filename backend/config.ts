@@ -5,6 +5,8 @@ const contents: Record<string, string> = {
   CreditKefu: 'https://work.weixin.qq.com/kfid/sample-credit',
   ZhaoShengKeFu: 'https://work.weixin.qq.com/kfid/sample-training',
   MorvaneKeFu: 'https://work.weixin.qq.com/kfid/sample-classes',
+  AppKeFu: 'https://work.weixin.qq.com/kfid/sample-app',
+  JiuCuoKeFu: 'https://work.weixin.qq.com/kfid/sample-corrections',
   ShangChenKeFu: 'https://work.weixin.qq.com/kfid/sample-shop',
 }
 

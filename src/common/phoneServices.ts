@@ -1,13 +1,17 @@
 /** What pages ask of the phone when the user taps. Each tells the user by itself where the phone refuses. */
-import { copyToClipboard, dial } from '@/platform/device'
-import { toast } from '@/platform/toast'
+import { chooseAction } from '@/platform/actionSheet'
+import { copyToClipboard, dial, systemInfo } from '@/platform/device'
+import { hideLoading, showLoading, toast } from '@/platform/toast'
 import { type SharedPage, type ShareService, shareServices } from '@/platform/wechat'
 import { settings } from '@/settings'
 import { $http } from './ajax'
 
 export { showPictures as previewPictures } from '@/platform/device'
 
-export async function callNumber(number: string): Promise<void> {
+/** `asks`: first shows the number, with "呼叫" below it. An iPhone asks by itself, and always. */
+export async function callNumber(number: string, { asks = false } = {}): Promise<void> {
+  if (!number) return
+  if (asks && systemInfo().system !== 'ios' && (await chooseAction([{ name: number }, { name: '呼叫' }])) !== 1) return
   if (await dial(number)) return
   toast('请打开手机授权通话（点击确定后在权限中授权通话功能）,Kelvaro将使用上述信息联系Kelvaro人工客服、企业等', {
     icon: 'fail',
@@ -33,8 +37,17 @@ async function findWechat(): Promise<ShareService | undefined> {
 /** WeChat tells the user how it went; the app says nothing of its own. */
 const leaveToWechat = (error: unknown) => console.log('wechat', error)
 
-export async function sharePage(page: SharedPage, to: 'chat' | 'timeline'): Promise<void> {
-  await (await findWechat())?.sharePage(page, to).catch(leaveToWechat)
+const shareTargets = [
+  { name: '微信', icon: '/static/images/share-1.png', to: 'chat' },
+  { name: '朋友圈', icon: '/static/images/share-2.png', to: 'timeline' },
+] as const
+
+/** Asks where to, then shares the page; with the app's logo unless it has a picture of its own. */
+export async function sharePage(page: Omit<SharedPage, 'picture'> & { picture?: string }): Promise<void> {
+  const target = shareTargets[(await chooseAction([...shareTargets])) ?? -1]
+  if (!target) return
+  const picture = new URL('/static/logos/logo.jpg', location.origin).href
+  await (await findWechat())?.sharePage({ picture, ...page }, target.to).catch(leaveToWechat)
 }
 
 /** Opens the customer-service chat behind a link. */
@@ -43,14 +56,32 @@ export async function openChat(url: string): Promise<void> {
   await (await findWechat())?.openCustomerServiceChat(chat).catch(leaveToWechat)
 }
 
-/** The back end's run-time setting under this title; empty where it has none. */
-export async function configContent(title: string, showLoading = false): Promise<string> {
-  const reply = await $http.get<{ results?: { content: string }[] }>('/services/api/config/', { title }, showLoading)
-  return reply.results?.[0]?.content ?? ''
+const configTexts = new Map<string, Promise<string>>()
+
+/** The back end's run-time setting under this title, asked for once; empty where it has none or can't be reached. */
+export function configText(title: string): Promise<string> {
+  const ask = async () => {
+    const reply = await $http.get<{ results?: { content: string }[] }>(
+      '/services/api/config/',
+      { title },
+      { quiet: true },
+    )
+    return reply.results?.[0]?.content ?? ''
+  }
+  const text =
+    configTexts.get(title) ??
+    ask().catch(() => {
+      configTexts.delete(title)
+      return ''
+    })
+  configTexts.set(title, text)
+  return text
 }
 
 /** Opens the customer-service chat whose link the back end keeps under this title. */
 export async function openServiceChat(title: string): Promise<void> {
+  showLoading('加载中')
+  const link = await configText(title).finally(hideLoading)
   // without a link WeChat opens the company's customer service as a whole
-  await openChat(await configContent(title, true).catch(() => ''))
+  await openChat(link)
 }

@@ -1,7 +1,8 @@
 /** The signed-in user, as the phone remembers it. Signing in and out is the work of the feature `session`. */
+import { showModal } from '@/platform/modal'
 import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { $http, type ApiResponse } from './ajax'
+import { $http, type ApiResponse, done } from './ajax'
 import { claimNotes } from './notes'
 import { claimRecords } from './owners'
 
@@ -59,9 +60,39 @@ export const userId = (): number | '' => getStorage('user_id')
 
 export const signInPages = { password: '/pages/login/login', oneClick: '/pages/login/oneclickLogin' }
 
-/** Before an action that needs a user: true for a signed-in one; a guest is led to the sign-in page. */
-export function requireSignIn(page: keyof typeof signInPages = 'password'): boolean {
+/**
+ * Before an action that needs a user: true for a signed-in one; a guest is led to the sign-in page, with `asks` only
+ * after a dialog.
+ */
+export function requireSignIn(page: keyof typeof signInPages = 'password', { asks = false } = {}): boolean {
   if (userId() !== '') return true
-  openPage(signInPages[page])
+  const lead = () => openPage(signInPages[page])
+  const question = { title: '登录确认', content: '您还没有登录,现在登录吗？', cancel: '再逛逛', confirm: '去登录' }
+  if (asks) showModal(question).then((agreed) => agreed && lead())
+  else lead()
   return false
+}
+
+/** Undefined where the back end refuses to say. */
+export async function askIsCompany(): Promise<boolean | undefined> {
+  const reply = await $http.get<{ data?: number }>('/personal/getIsCompany')
+  return done(reply) ? reply.data === 1 : undefined
+}
+
+let companyAsked: { token: string; answer: Promise<boolean> } | undefined
+
+/** Whether the user is a company; asked once a session. Without an answer, what was known at signing in. */
+export function isCompany(): Promise<boolean> {
+  const token = getStorage<string>('token')
+  if (!token) return Promise.resolve(false)
+  const known = () => getStorage('userIsCompany') === true
+  const ask = async () => (await askIsCompany()) ?? known()
+  if (companyAsked?.token !== token) {
+    const answer = ask().catch(() => {
+      companyAsked = undefined
+      return known()
+    })
+    companyAsked = { token, answer }
+  }
+  return companyAsked.answer
 }

@@ -28,7 +28,5 @@ export const sendCode = (phone: string) =>
 
 export const getUser = () => $http.get<{ user?: UserInfo }>('/getInfoH5', {}, { showLoading: true })
 
-export const getIsCompany = () => $http.get<{ data?: number }>('/personal/getIsCompany')
-
 export const setPassword = (password: string) =>
   $http.post('/services/api/init_password/', { password }, { showLoading: true, noToast: true })

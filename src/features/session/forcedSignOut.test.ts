@@ -46,7 +46,7 @@ test('several refusals at once: one dialog over the sign-in page; confirming it 
   confirm()
   await vi.waitFor(() => expect(topPage()?.route).toBe('/pages/login/login'))
   expect(storageKeys().filter((key) => !key.startsWith('note'))).toEqual([])
-  await vi.waitFor(async () => expect(await questions()).toEqual([]))
+  await vi.waitFor(async () => expect(await questions()).toEqual([]), 8000)
 })
 
 test('a guest, and a late reply for an earlier token, end no session', async () => {

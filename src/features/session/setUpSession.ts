@@ -1,7 +1,7 @@
-import { clearSession, storeUser, userId } from '@/common/session'
+import { askIsCompany, clearSession, storeUser, userId } from '@/common/session'
 import { countProgress, stopInstalling } from '@/features/banks'
 import { setStorage } from '@/platform/storage'
-import { getIsCompany, getUser } from './api'
+import { getUser } from './api'
 
 /** Makes the phone this user's, after a sign-in that succeeded. Nothing of the former session is left. */
 export async function setUpSession(token: string): Promise<void> {
@@ -18,5 +18,5 @@ export async function setUpSession(token: string): Promise<void> {
     setStorage('userDetail', {})
     setStorage('user_id', '')
   }
-  setStorage('userIsCompany', (await getIsCompany()).data === 1)
+  setStorage('userIsCompany', (await askIsCompany()) === true)
 }
