@@ -15,7 +15,12 @@ test('signing in by password: errors under the fields, the agreement, the refusa
   await screen.getByRole('button', { name: '《用户协议》' }).click()
   await expect(page.frameLocator('iframe').getByRole('heading', { name: '用户协议' })).toBeVisible()
   // with the app's own origin a page could read the session
-  expect(await page.frameLocator('iframe').locator('html').evaluate(() => origin)).toBe('null')
+  expect(
+    await page
+      .frameLocator('iframe')
+      .locator('html')
+      .evaluate(() => origin),
+  ).toBe('null')
   await page.goBack()
 
   await screen.getByRole('checkbox').click()
