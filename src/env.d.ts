@@ -7,6 +7,7 @@ interface ImportMetaEnv {
   readonly VITE_TITLE_KEY: string
   readonly VITE_PHONE_PASS_PHRASE: string
   readonly VITE_WECHAT_CORP_ID: string
+  readonly VITE_CREW_MINI_PROGRAM: string
   readonly VITE_CONTACT_WECHAT: string
   readonly VITE_STAND_INS: string
   readonly VITE_RELEASED: string

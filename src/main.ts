@@ -5,6 +5,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { onSessionEnd } from './common/ajax'
 import { applyFontSize } from './common/fontSize'
+import { userId } from './common/session'
 import { forceSignOut } from './features/session'
 import { leaveApp } from './platform/address'
 import { select } from './platform/database'
@@ -62,7 +63,8 @@ applyFontSize()
 useMouseAsTouch()
 useKeysAsTaps()
 scrollTurnedPages()
-setUpPages({ routes, tabs: tabs.map((tab) => tab.route), entry: entryRoute, home: homeRoute }, leaveApp)
+const isGuest = () => userId() === ''
+setUpPages({ routes, tabs: tabs.map((tab) => tab.route), entry: entryRoute, home: homeRoute, isGuest }, leaveApp)
 
 const app = createApp(App)
 installServices(app)

@@ -24,6 +24,8 @@ export const settings = {
   titleKey: env.VITE_TITLE_KEY,
   phonePassPhrase: env.VITE_PHONE_PASS_PHRASE,
   wechatCorpId: env.VITE_WECHAT_CORP_ID,
+  /** WeChat's id of the crews' mini-program */
+  crewMiniProgram: env.VITE_CREW_MINI_PROGRAM,
   /** Takes reports of errors in questions */
   contactWechat: env.VITE_CONTACT_WECHAT,
 }

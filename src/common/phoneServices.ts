@@ -56,6 +56,12 @@ export async function openChat(url: string): Promise<void> {
   await (await findWechat())?.openCustomerServiceChat(chat).catch(leaveToWechat)
 }
 
+/** Opens the crews' mini-program in WeChat. */
+export async function openMiniProgram(): Promise<void> {
+  const program = { id: settings.crewMiniProgram, path: 'pages/index/index' }
+  await (await findWechat())?.launchMiniProgram(program).catch(leaveToWechat)
+}
+
 const configTexts = new Map<string, Promise<string>>()
 
 /** The back end's run-time setting under this title, asked for once; empty where it has none or can't be reached. */

@@ -125,6 +125,20 @@ test('private values reach the page with the others, and stand in no address', (
   expect(addressOf(topPage() as never)).toBe('/a?id=5')
 })
 
+test('a guest gets the sign-in page in place of a page that needs a user', () => {
+  let isGuest = true
+  const table = { '/home': {}, '/own': { guestsTo: '/login' }, '/login': {} }
+  setUpPages({ routes: table, tabs: ['/home'], entry: '', home: '/home', isGuest: () => isGuest }, () => {})
+  for (const open of [openPage, redirectPage, relaunch]) {
+    act(() => relaunch('/home'))
+    act(() => open('/own', { id: 5 }))
+    expect(addressOf(topPage() as never)).toBe('/login')
+  }
+  isGuest = false
+  act(() => openPage('/own', { id: 5 }))
+  expect(addressOf(topPage() as never)).toBe('/own?id=5')
+})
+
 test('a form returns to its page where that is open, else puts it in its own place', () => {
   act(() => openPage('/a', { id: 5 }))
   act(() => openPage('/b'))

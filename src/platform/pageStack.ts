@@ -15,6 +15,8 @@ export interface RouteOptions {
   noSwipeBack?: true
   /** The soft keyboard makes the page smaller instead of pushing it up */
   resizes?: true
+  /** Needs a signed-in user: a guest gets this page instead, however the route is opened */
+  guestsTo?: string
   /** Distance from the bottom, in pixels, at which reach-bottom fires; 50 when not set */
   reachBottom?: number
 }
@@ -25,6 +27,7 @@ export interface RouteTable {
   /** Where the app starts; back leaves the app from here, as from the tabs */
   entry: string
   home: string
+  isGuest?: () => boolean
 }
 
 /** Texts by name; an absent value has no entry. */
@@ -140,12 +143,14 @@ export function emitPageEvent(page: Page | undefined, event: Exclude<keyof PageE
 
 function makePage(url: string, { private: hidden = {} }: OpenOptions = {}): Page {
   const { route, query } = parseUrl(url)
+  const routeOptions = table.routes[route] ?? {}
+  if (routeOptions.guestsTo && table.isGuest?.()) return makePage(routeOptions.guestsTo)
   return {
     id: nextId++,
     route,
     query: { ...query, ...parseUrl(urlOf('', hidden)).query },
     address: urlOf(route, query),
-    options: table.routes[route] ?? {},
+    options: routeOptions,
     isTab: table.tabs.includes(route),
     mounted: false,
     listeners: {},

@@ -13,6 +13,8 @@ export interface ShareService {
   id: string
   /** Opens the chat with the customer service that a company has under its corp id and a link */
   openCustomerServiceChat(chat: { corpid: string; url: string }): Promise<void>
+  /** Starts the released version of a mini-program at one of its pages */
+  launchMiniProgram(program: { id: string; path: string }): Promise<void>
   /** Sends a page to a chat, or puts it on the user's timeline */
   sharePage(page: SharedPage, to: 'chat' | 'timeline'): Promise<void>
 }

@@ -14,6 +14,9 @@ export const wechat: ShareService = {
       confirm: '返回应用',
     })
   },
+  async launchMiniProgram({ id, path }) {
+    await showModal({ title: '微信小程序（模拟）', content: `${id}\n${path}`, cancel: null, confirm: '返回应用' })
+  },
   async sharePage({ title, summary, link }, to) {
     const sent = await showModal({
       title: `${targets[to]}（模拟）`,
