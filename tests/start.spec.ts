@@ -57,6 +57,8 @@ test("a page's address opens that page; back leads home, and from there out of t
   await top(page).getByRole('button', { name: '我的', exact: true }).click()
   await top(page).getByRole('button', { name: '登录/注册' }).click()
   await expect(page).toHaveURL(/login\/login$/)
+  // it takes the back press only once it is drawn
+  await expect(top(page).getByRole('button', { name: '立即登录' })).toBeVisible()
 
   // an address typed into the running app is a page opened on top
   await page.evaluate(() => {

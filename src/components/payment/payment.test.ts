@@ -157,7 +157,7 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
   expect(await warned).toBe(false)
   reply = async () => ({ code: 200 })
   const found = again.confirmPay(3, { orderNo: '2603' })
-  await soon(() => expect(document.body.textContent).toContain('支付成功'))
+  await answer('上一笔订单已支付成功', 'cancel')
   await seconds(2)
   expect([await found, charge.mock.calls.length, topPage()?.route]).toEqual([true, 0, orderList])
 })

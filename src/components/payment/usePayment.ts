@@ -69,6 +69,15 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     hide: () => gone || hideLoading(),
   }
 
+  async function whilePaying<Result>(work: () => Promise<Result>): Promise<Result> {
+    paying = true
+    notice.show(PAYING, variant.blocksScreen)
+    return work().finally(() => {
+      notice.hide()
+      paying = false
+    })
+  }
+
   /** Kept from the start, so that a user who can't pay learns it before filling in anything. */
   const iapChannel = usesAppStore ? reloadChannal() : undefined
 
@@ -106,7 +115,8 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       if (check) await sleep(CHECK_AGAIN_AFTER)
       paid = await isPaid(order)
     }
-    if (paid !== undefined) forgetOrder(order)
+    // who leaves meanwhile is asked for it the next time
+    if (paid || (paid === false && !gone)) forgetOrder(order)
     else if (!gone) showModal(troubleWith(order.orderNo))
     return paid === true
   }
@@ -171,16 +181,18 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
 
   /**
    * Before another order for the same: an earlier one may have been paid without the phone's learning of it. True when
-   * it was, and the next page has had its turn; false when the user has to wait; undefined when nothing is in the way.
+   * that was all, and the next page has had its turn; false when the user has to wait; undefined to go on.
    */
   async function settleEarlier(payType: PayType): Promise<boolean | undefined> {
     const order = earlierOrder(purchase())
     if (!order) return undefined
-    notice.show(PAYING, variant.blocksScreen)
-    const paid = await (order.receipt ? sendReceipt(order) : isPaid(order)).finally(notice.hide)
+    const paid = await whilePaying(() => (order.receipt ? sendReceipt(order) : isPaid(order)))
     if (paid) {
       forgetOrder(order)
-      return succeed(payType)
+      // the same amount may also be for something new, typed in on this page
+      const found = { title: '上一笔订单已支付成功', content: `交易号：${order.orderNo}` }
+      const buysMore = await showModal({ ...found, cancel: '查看订单', confirm: '再买一单' })
+      return buysMore ? undefined : succeed(payType)
     }
     if (paid === undefined) return tellFailure(new Error(`unknown outcome: ${order.orderNo}`))
     const again = {
@@ -217,18 +229,9 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     // sellers with a pay bar of their own come here first
     const settled = await settleEarlier(payType)
     if (settled !== undefined) return settled
-    paying = true
-    notice.show(PAYING, variant.blocksScreen)
-    let paid = false
-    try {
-      paid = await (payType === 10
-        ? requestIOSOrder(order.orderNo, String(product?.realProductId))
-        : payByApp(payType, order))
-    } finally {
-      notice.hide()
-      paying = false
-      layAside(order.orderNo)
-    }
+    const pay = () =>
+      payType === 10 ? requestIOSOrder(order.orderNo, String(product?.realProductId)) : payByApp(payType, order)
+    const paid = await whilePaying(pay).finally(() => layAside(order.orderNo))
     return paid && succeed(payType)
   }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clamp, clip, question_type, timeLineStr } from './filters'
+import { clamp, clip, question_type, timeLineStr } from './templateFilters'
 
 test.each([
   [clamp('abcdefgh', 6), 'abcdef…'],
