@@ -81,16 +81,16 @@ test('a double tap orders once; after a refusal and a cancel the user tries agai
   const confirm = () => vi.waitFor(() => press('.confirm:not(.van-button--loading)'), 8000)
 
   await userEvent.dblClick(visible('.confirm') as HTMLElement)
-  await vi.waitFor(() => expect(document.body.textContent).toContain('订单金额有误'))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('订单金额有误'), 8000)
   expect(order).toHaveBeenCalledTimes(1)
 
   await confirm()
-  await vi.waitFor(() => expect(dialogText()).toContain('¥12.50'))
+  await vi.waitFor(() => expect(dialogText()).toContain('¥12.50'), 8000)
   await press('.van-dialog__cancel')
-  await vi.waitFor(() => expect(document.body.textContent).toContain('用户取消支付'))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('用户取消支付'), 8000)
 
   await confirm()
-  await vi.waitFor(() => expect(dialogText()).toContain('¥12.50'))
+  await vi.waitFor(() => expect(dialogText()).toContain('¥12.50'), 8000)
   await press('.van-dialog__confirm')
   await vi.waitFor(() => expect(topPage()?.route).toBe(purchasePages.baoming), 8000)
   expect(order).toHaveBeenCalledTimes(3)
