@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clamp, clip, question_type, timeLineStr } from './templateFilters'
+import { clamp, clip, question_type, timeLineStr } from './filters'
 
 test.each([
   [clamp('abcdefgh', 6), 'abcdef…'],
