@@ -43,6 +43,8 @@ export function followAddress(): void {
     } else {
       const presses = place - state
       place = state
+      // our own way back to the page, still open when the user pressed again, has overtaken the way out
+      if (leaving && presses < 0) return leaveApp()
       leaving = false
       for (let press = 0; press < presses && !leaving; press++) pressBack()
       if (!leaving && place !== placeOfPage) history.go(placeOfPage - place)
