@@ -8,6 +8,7 @@ import { applyFontSize } from './common/fontSize'
 import { userId } from './common/session'
 import { forceSignOut } from './features/session'
 import { leaveApp } from './platform/address'
+import { onForeground } from './platform/app'
 import { select } from './platform/database'
 import { closeSplash, restartApp, useKeysAsTaps, useMouseAsTouch } from './platform/device'
 import { listFiles } from './platform/files'
@@ -60,6 +61,8 @@ storage.onStorageTaken(async () => {
 })
 onSessionEnd(forceSignOut)
 applyFontSize()
+// the user may have been in the phone's settings
+onForeground(applyFontSize)
 useMouseAsTouch()
 useKeysAsTaps()
 scrollTurnedPages()

@@ -1,12 +1,12 @@
-import { ref } from 'vue'
+import { phoneTextScale, setTextScale } from '@/platform/device'
 import { getStorage, setStorage } from '@/platform/storage'
 
 export type RootFontSize = '12px' | '14px' | '16px' | '18px'
 
 const KEY = 'root_font_size'
 
-/** How much larger than usual the user wants texts: the pages' `--scale`. */
-export const fontScale = ref(1)
+/** Larger texts would no longer fit the screens */
+const LARGEST = 1.5
 
 /** The text size that the user chose, app-wide. */
 export const base = {
@@ -17,6 +17,8 @@ export const base = {
   },
 }
 
+/** Draws all texts in the size chosen here, times the one that the phone itself is set to. */
 export function applyFontSize(): void {
-  fontScale.value = Number.parseInt(base.getRootFontSize(), 10) / 14
+  const chosen = Number.parseInt(base.getRootFontSize(), 10) / 14
+  setTextScale(Math.min(LARGEST, chosen * phoneTextScale()))
 }

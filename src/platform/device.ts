@@ -87,13 +87,56 @@ export function pagePoint({ clientX, clientY }: { clientX: number; clientY: numb
   return { x: clientX * a + clientY * b, y: clientX * c + clientY * d }
 }
 
-let theme = ''
+let look: string[] = []
 
-/** The theme class of the page on top, for what lies over all pages, and for Vant, whose colours are set there. */
-export function setTheme(themeClass: string): void {
-  if (theme) document.documentElement.classList.remove(theme)
-  if (themeClass) document.documentElement.classList.add(themeClass)
-  theme = themeClass
+/** The classes of theme and text size of the page on top, for what lies over all pages, and for Vant's colours. */
+export function setLook(...classes: string[]): void {
+  const { classList } = document.documentElement
+  classList.remove(...look)
+  look = classes.filter(Boolean)
+  classList.add(...look)
+}
+
+/** How much larger than usual the user has set texts on the phone itself. */
+export function phoneTextScale(): number {
+  const probe = document.createElement('div')
+  // where a system or browser doesn't know one of them, it stays at 16 px
+  probe.style.cssText = 'position: absolute; font-size: medium; width: calc(16px * env(preferred-text-scale, 1))'
+  document.body.append(probe)
+  const { fontSize } = getComputedStyle(probe)
+  const sizes = [Number.parseFloat(fontSize) / 16, probe.offsetWidth / 16]
+  if (systemInfo().system === 'ios') {
+    probe.style.font = '-apple-system-body'
+    sizes.push(Number.parseFloat(getComputedStyle(probe).fontSize) / 17)
+  }
+  probe.remove()
+  return Math.max(...sizes)
+}
+
+/** How much larger than usual every text is drawn. */
+export function setTextScale(scale: number): void {
+  document.documentElement.style.setProperty('--user-scale', String(scale))
+}
+
+/** The user has asked the phone for less that moves by itself. */
+export const wantsStillness = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+/** Leads the keyboard and the screen reader into what opens, and later back to where they are now. */
+export function leadFocus(): { into: (opened: HTMLElement) => void; back: () => void } {
+  const before = document.activeElement
+  let place: HTMLElement | undefined
+  const isInside = () => place?.contains(document.activeElement)
+  return {
+    into(opened) {
+      place = opened
+      // a field in it may have taken them already
+      if (!isInside()) opened.focus({ preventScroll: true })
+    },
+    back() {
+      const isLost = isInside() || document.activeElement === document.body
+      if (isLost && before instanceof HTMLElement) before.focus({ preventScroll: true })
+    },
+  }
 }
 
 /** On a computer the mouse takes the place of the finger, for swipes as well as taps. */

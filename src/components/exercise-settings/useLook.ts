@@ -1,5 +1,5 @@
 import { reactive, watchEffect } from 'vue'
-import { setTheme } from '@/platform/device'
+import { setLook } from '@/platform/device'
 import { onPage } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
 
@@ -9,15 +9,15 @@ export const FONT_KEY = 'setFont'
 
 /**
  * The classes of the theme and the text size that the user chose, for the page's root element. While the page is on
- * top, toasts and dialogs have its theme too.
+ * top, toasts and dialogs have them too.
  */
 export function useLook({ stored = true } = {}) {
   const look = reactive({
     styleClass: stored ? getStorage<string>(STYLE_KEY) : '',
     fontClass: stored ? getStorage<string>(FONT_KEY) : '',
   })
-  const dress = () => setTheme(look.styleClass)
-  const undress = () => setTheme('')
+  const dress = () => setLook(look.styleClass, look.fontClass)
+  const undress = () => setLook()
   watchEffect(dress)
   onPage('show', dress)
   onPage('hide', undress)
