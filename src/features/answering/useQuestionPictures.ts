@@ -8,6 +8,8 @@ const host = settings.imageHost.replace(/^https?:/, '').replace(/[.*+?^${}()|[\]
 // a bracket inside the name belongs to it; one that closes Markdown's picture doesn't
 const links = new RegExp(`https?:${host}(media/|static/test-image/)((?:[^"'\\s<>()]|\\([^"'\\s<>()]*\\))+)`, 'g')
 
+const onHost = (name: string) => `${settings.imageHost}static/test-image/${name}`
+
 /** `downloaded` is false for class papers: their pictures stay on the image host. */
 export function useQuestionPictures(downloaded: boolean) {
   const imageMap = getSelectedBank()?.imageMap ?? {}
@@ -25,7 +27,10 @@ export function useQuestionPictures(downloaded: boolean) {
         (found) => {
           address.value = found
         },
-        (error) => console.error('picture', name, error),
+        (error) => {
+          console.error('picture', name, error)
+          address.value = onHost(name)
+        },
       )
     return address.value
   }
@@ -35,8 +40,8 @@ export function useQuestionPictures(downloaded: boolean) {
   })
 
   return {
-    /** Of a title's picture or video; empty until it is there, and for one that is missing. */
-    pictureOf: (name: string) => (downloaded ? localAddress(name) : `${settings.imageHost}static/test-image/${name}`),
+    /** Of a title's picture or video; empty until it is there. What the phone is missing comes from the image host. */
+    pictureOf: (name: string) => (downloaded ? localAddress(name) : onHost(name)),
     /** An HTML or Markdown text with its pictures from the phone. */
     withPictures: (text: string) =>
       text.replace(links, (_, folder: string, name: string) =>
