@@ -73,9 +73,19 @@ export function useBankList() {
     getUpdate().catch((error) => console.error('update check', error))
   }
 
+  let seen: string[] | undefined
+
+  /** What has been downloaded since the user was here is what they came back for. */
+  function markNew() {
+    const ids = saved.value.map(({ contentsId }) => contentsId)
+    marked.value = ids.findLast((id) => seen && !seen.includes(id)) ?? marked.value
+    seen = ids
+  }
+
   onPage('show', () => {
     readBanks()
     restoreMark()
+    markNew()
   })
   // a download may end after its popup was closed, or have begun on another page
   watch(

@@ -97,18 +97,19 @@ export const practices: Entry[] = [
     text: '十分钟小测',
     icon: IconTimer,
     route: '/pages/exercise/chongci-test/chongci-test',
-    query: ({ contentsId, test_paper }) => ({
+    // not every bank comes with the standard of its examination
+    query: ({ contentsId, superTitle, test_paper }) => ({
       content: contentsId,
       questionType: 3,
       num: 30,
       duration: 600,
       pageType: 'normal',
-      real_id: test_paper?.contents,
+      real_id: test_paper?.contents ?? contentsId,
       customs_score: test_paper?.customs_score,
-      total_score: test_paper?.total_score,
-      name: test_paper?.name,
+      total_score: test_paper?.total_score ?? 100,
+      name: test_paper?.name ?? superTitle,
     }),
-    steps: ['bank', 'paper'],
+    steps: ['bank'],
     redirects: true,
   },
   {

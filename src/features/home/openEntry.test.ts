@@ -54,7 +54,13 @@ test.each([
     '/pages/exercise/exercise-answer?id=12&num=45&pageType=zhangjie',
     '',
   ],
-  ['十分钟小测', 'guest', { ...bank, test_paper: undefined }, '该题库暂无小测试卷', ''],
+  [
+    '十分钟小测',
+    'guest',
+    { ...bank, test_paper: undefined },
+    '/pages/exercise/chongci-test/chongci-test?content=12&questionType=3&num=30&duration=600&pageType=normal&real_id=12&total_score=100&name=船舶管理（2024版）',
+    '',
+  ],
   [
     '十分钟小测',
     'guest',

@@ -6,7 +6,7 @@ import { toast } from '@/platform/toast'
 import type { HomeBank } from './homeBank'
 
 /** What stands between a tap and the page. The first that answers false ends the tap. */
-type Step = 'user' | 'bank' | 'chapters' | 'paper' | 'student' | 'storeName'
+type Step = 'user' | 'bank' | 'chapters' | 'student' | 'storeName'
 
 export interface Entry {
   text: string
@@ -42,7 +42,6 @@ function goInstead(route: string, query?: QueryValues): false {
 const steps: Record<Step, (context: HomeContext, entry: Entry) => boolean> = {
   user: () => requireSignIn(),
   bank: ({ bank }, { noBank = '请选择题库' }) => Boolean(bank.contentsId) || refuse(noBank),
-  paper: ({ bank }) => Boolean(bank.test_paper) || refuse('该题库暂无小测试卷'),
   student: ({ student_no }) => student_no !== '' || goInstead('/pages/home/classroom/classroom'),
   // without chapters the bank is practised as a whole
   chapters: ({ bank: { haveChapter, contentsId, totalNum } }) =>
