@@ -6,7 +6,7 @@ import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { onPage, usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
-import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { hideLoading, toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
 import { recordAnswer, writeRecord } from './answerLog'
 import { idOf } from './lists'
@@ -87,7 +87,6 @@ export function useRun(screen: Screen) {
       return
     }
     state.value = 'loading'
-    if (run.source) showLoading(run.source === 'exam' ? '加载中，请稍后' : '加载中', { blocks: false })
     try {
       const opened = await openRun(screen, run, bank, storage, query)
       if (isGone) return
@@ -106,8 +105,6 @@ export function useRun(screen: Screen) {
       if (isGone) return
       tellFailure(error)
       state.value = 'failed'
-    } finally {
-      if (!isGone) hideLoading()
     }
   }
 

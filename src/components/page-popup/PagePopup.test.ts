@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { page as screen, userEvent } from 'vitest/browser'
+import { createApp, defineComponent, h, ref } from 'vue'
+import { providePage } from '@/platform/page'
+import { openPage, pressBack, setUpPages, topPage } from '@/platform/pageStack'
+import PagePopup from './PagePopup.vue'
+
+test('a popup outlives the double tap that opened it, takes the focus and gives it back, and closes only when it may', async () => {
+  setUpPages({ routes: { '/page': {} }, tabs: [], entry: '', home: '' }, () => {})
+  openPage('/page')
+  const page = topPage()
+  if (!page) throw new Error('not opened')
+  const show = ref(false)
+  const mayClose = vi.fn(() => true)
+  const open = () => {
+    show.value = true
+  }
+  const close = (value: boolean) => {
+    show.value = value
+  }
+  const Screen = defineComponent(() => {
+    providePage(page)
+    return () => [
+      h('button', { onClick: open }, '打开'),
+      h(PagePopup, { show: show.value, title: '选择', beforeClose: mayClose, 'onUpdate:show': close }, () => '内容'),
+    ]
+  })
+  createApp(Screen).mount(document.body.appendChild(document.createElement('div')))
+
+  const opener = screen.getByText('打开')
+  const dialog = screen.getByRole('dialog', { name: '选择' })
+  await opener.click()
+  await vi.waitFor(() => expect(document.activeElement).toBe(dialog.element()))
+  document.querySelector<HTMLElement>('.van-overlay')?.click()
+  expect(show.value).toBe(true)
+
+  mayClose.mockReturnValueOnce(false)
+  pressBack()
+  await userEvent.keyboard('{Escape}')
+  await vi.waitFor(() => expect(show.value).toBe(false))
+  expect(mayClose).toHaveBeenCalledTimes(2)
+  await vi.waitFor(() => expect(document.activeElement).toBe(opener.element()))
+})
