@@ -81,6 +81,7 @@ test('a tap is judged, recorded and drawn, once; the visit leaves its figures', 
   options()[0]?.click()
   expect(record()).toMatchObject({ answers: { 1: 'B' }, errorAnswers: { 1: 'B' } })
   await vi.waitFor(() => expect(marks()).toEqual(['correct', 'error']))
+  expect(document.querySelector('.unseen')?.textContent).toBe('回答错误')
   goBack()
   expect(['errorNum', 'currentIndex'].map((key) => getStorage(key))).toEqual([1, 1])
 })
