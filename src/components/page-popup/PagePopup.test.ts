@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
-import { createApp, defineComponent, h, ref } from 'vue'
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { providePage } from '@/platform/page'
 import { openPage, pressBack, setUpPages, topPage } from '@/platform/pageStack'
 import PagePopup from './PagePopup.vue'
@@ -27,17 +27,19 @@ test('a popup outlives the double tap that opened it, takes the focus and gives 
   })
   createApp(Screen).mount(document.body.appendChild(document.createElement('div')))
 
-  const opener = screen.getByText('打开')
-  const dialog = screen.getByRole('dialog', { name: '选择' })
-  await opener.click()
-  await vi.waitFor(() => expect(document.activeElement).toBe(dialog.element()))
+  const opener = screen.getByText('打开').element() as HTMLElement
+  opener.focus()
+  opener.click()
+  await nextTick()
+  // by hand, as the driver may be slower than a double tap
   document.querySelector<HTMLElement>('.van-overlay')?.click()
   expect(show.value).toBe(true)
+  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByRole('dialog', { name: '选择' }).element()))
 
   mayClose.mockReturnValueOnce(false)
   pressBack()
   await userEvent.keyboard('{Escape}')
   await vi.waitFor(() => expect(show.value).toBe(false))
   expect(mayClose).toHaveBeenCalledTimes(2)
-  await vi.waitFor(() => expect(document.activeElement).toBe(opener.element()))
+  await vi.waitFor(() => expect(document.activeElement).toBe(opener))
 })
