@@ -1,5 +1,5 @@
 /** Mounts the sample back end on the server that serves the app, in development and after a build. */
-import { type Connect, loadEnv, type Plugin } from 'vite'
+import { type Connect, type HttpServer, loadEnv, type Plugin } from 'vite'
 import { answering } from './answering.ts'
 import { banks } from './banks.ts'
 import { config } from './config.ts'
@@ -12,6 +12,7 @@ import { practice } from './practice.ts'
 import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
+import { type SocketRoutes, serveSockets } from './sockets.ts'
 import { training } from './training.ts'
 import { uploads } from './uploads.ts'
 
@@ -25,8 +26,15 @@ const prefixes = [
   '/stand-ins/',
 ]
 
+/** What the server has in common in development and after a build */
+interface AppServer {
+  middlewares: Connect.Server
+  httpServer: HttpServer | null
+  config: { mode: string }
+}
+
 export function sampleBackend(): Plugin {
-  const mount = ({ middlewares, config: { mode } }: { middlewares: Connect.Server; config: { mode: string } }) => {
+  const mount = ({ middlewares, httpServer, config: { mode } }: AppServer) => {
     const env = loadEnv(mode, process.cwd())
     const routes = [
       session(env),
@@ -43,7 +51,9 @@ export function sampleBackend(): Plugin {
       training(),
       shop(),
     ]
+    const sockets: SocketRoutes[] = []
     middlewares.use(serve(Object.assign({}, ...routes), prefixes))
+    if (httpServer) serveSockets(httpServer, Object.assign({}, ...sockets))
   }
   return { name: 'sample-backend', configureServer: mount, configurePreviewServer: mount }
 }

@@ -1,0 +1,88 @@
+/** A connection over which a service answers in pieces. */
+import { onScopeDispose } from 'vue'
+import { settings } from '@/settings'
+import { onPage } from './page'
+
+interface SocketEvents {
+  open: () => void
+  /** What the service sends as text */
+  message: (text: string) => void
+  /** It never opened, broke, or was closed by the other side. Comes once; closing it oneself is no end */
+  end: () => void
+}
+
+/** Addresses come from the back end. Without encryption only its own host is spoken to. */
+function checked(address: string): string {
+  const { protocol, host, href } = new URL(address)
+  if (protocol === 'wss:' || (protocol === 'ws:' && host === new URL(settings.apiHost, location.origin).host))
+    return href
+  throw new Error(`not a safe address for a socket: ${address}`)
+}
+
+export class Socket {
+  private readonly connection: WebSocket
+  private readonly listeners: { [K in keyof SocketEvents]: Set<SocketEvents[K]> } = {
+    open: new Set(),
+    message: new Set(),
+    end: new Set(),
+  }
+  private readonly patience: ReturnType<typeof setTimeout>
+
+  /** Throws where the address is none to connect to. Gives up after `timeout` milliseconds without a connection. */
+  constructor(address: string, timeout = 100_000) {
+    this.connection = new WebSocket(checked(address))
+    this.patience = setTimeout(() => this.end(), timeout)
+    this.connection.onopen = () => {
+      clearTimeout(this.patience)
+      for (const listener of [...this.listeners.open]) listener()
+    }
+    this.connection.onmessage = ({ data }) => {
+      if (typeof data === 'string') for (const listener of [...this.listeners.message]) listener(data)
+    }
+    // an error is always followed by the close
+    this.connection.onclose = () => this.end()
+  }
+
+  /** Listens until the returned function is called, or the socket is closed. */
+  on<K extends keyof SocketEvents>(event: K, listener: SocketEvents[K]): () => void {
+    this.listeners[event].add(listener)
+    return () => this.listeners[event].delete(listener)
+  }
+
+  /** False where there is no open connection to send it over. */
+  send(data: string | Blob | BufferSource): boolean {
+    const open = this.connection.readyState === WebSocket.OPEN
+    if (open) this.connection.send(data)
+    return open
+  }
+
+  /** Nobody hears of it any more, whatever was on its way. */
+  close(): void {
+    clearTimeout(this.patience)
+    for (const listeners of Object.values(this.listeners)) listeners.clear()
+    this.connection.onopen = this.connection.onmessage = this.connection.onclose = null
+    this.connection.close()
+  }
+
+  private end(): void {
+    const listeners = [...this.listeners.end]
+    this.close()
+    for (const listener of listeners) listener()
+  }
+}
+
+/**
+ * The page's way to open a socket, one at a time: the next one closes the one before. The last is closed when the page
+ * unloads; hiding the page leaves it open.
+ */
+export function useSocket(): (address: string, timeout?: number) => Socket {
+  let socket: Socket | undefined
+  const close = () => socket?.close()
+  onPage('unload', close)
+  onScopeDispose(close)
+  return (address, timeout) => {
+    close()
+    socket = new Socket(address, timeout)
+    return socket
+  }
+}
