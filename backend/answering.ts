@@ -1,6 +1,7 @@
 /** What the answering screens ask for besides the questions: explanations, translations, class papers, sprint practice. */
 import type { Account } from './accounts.ts'
 import { comments } from './comments.ts'
+import { exchanges } from './exchanges.ts'
 import { explanations, relatedTo } from './explanations.ts'
 import { notes } from './notes.ts'
 import { listed, unlist } from './practice.ts'
@@ -14,19 +15,9 @@ import { stored } from './stored.ts'
 
 /** Until then an explanation that nobody had asked for is "being written" */
 const WRITING_TIME = 15_000
-/** Until then a question that was handed over waits for its worked explanation */
-const BREAKING_TIME = 60_000
 const PAGE = 30
 /** Whose questions the class papers are made of */
 const CLASS_BANK = 21
-
-/** A question that a user handed over to the AI */
-interface Breaking {
-  id: number
-  question: number
-  subject: string
-  time: number
-}
 
 /** How far a user is in a list, as the app sent it */
 interface Schedule {
@@ -60,7 +51,6 @@ const isRight = ({ right, parts }: KnownQuestion, answer: string | Record<string
 export function answering(env: Record<string, string>): Routes {
   const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
   const askedFirst = new Map<string, number>()
-  const breakings = stored('breakings', () => new Map<Account, Breaking[]>())
   const schedules = stored('schedules', () => new Map<string, Schedule>())
 
   const sprintOf = (bank: unknown) => questions.ofBank(bank).filter(({ record }) => isInSprintSet(record))
@@ -86,6 +76,7 @@ export function answering(env: Record<string, string>): Routes {
   return {
     ...comments(questions),
     ...notes((id) => questions.find(id)?.record),
+    ...exchanges(questions),
 
     'POST /services/ai/base/get_ai_question/': ({ body }) => {
       const question = questions.find(body.question_id)
@@ -111,22 +102,6 @@ export function answering(env: Record<string, string>): Routes {
       const point = { book_subject: `${question.subject} ${question.chapterName}`, content }
       return { count: 1, results: [{ question: question.id, point_get: point }] }
     },
-
-    'POST /services/api/submit_ai_ask_answer/': signedIn(({ account, body }) => {
-      const question = questions.find(body.question_id)
-      if (!question) return refused('试题不存在', 99999)
-      const asked = breakings.get(account) ?? []
-      const breaking = { id: asked.length + 1, question: question.id, subject: body.subject, time: Date.now() }
-      breakings.set(account, [breaking, ...asked])
-      return { code: 0, msg: '提交成功', data: { id: breaking.id } }
-    }),
-
-    'GET /services/api/ai_ask_answer/': signedIn(({ account, query }) => {
-      const found = (breakings.get(account) ?? [])
-        .map(({ time, ...rest }) => ({ ...rest, status: Date.now() - time < BREAKING_TIME ? 0 : 1 }))
-        .filter(({ question, status }) => question === Number(query.question) && status === Number(query.status))
-      return { count: found.length, results: found }
-    }),
 
     'POST /services/api/baidu_trans_api/': ({ body }) => {
       const text = String(body.query ?? '').trim()

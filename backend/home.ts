@@ -1,4 +1,5 @@
 /** What the home tab asks for by itself: banners, broadcasts, the user's standing, a newer app. */
+import { creditsOf } from './exchanges.ts'
 import { page } from './legal.ts'
 import { pictureUrl } from './media.ts'
 import { type Routes, signedIn } from './server.ts'
@@ -57,7 +58,7 @@ export const home = (): Routes => ({
     data: { password: account.password ? '******' : '', is_muted: account.muted ? 1 : 0 },
   })),
   'GET /services/api/user_profile/': signedIn(({ account, query }) => {
-    const results = query.user === String(account.id) ? [{ student_no: '' }] : []
+    const results = query.user === String(account.id) ? [{ student_no: '', ...creditsOf(account) }] : []
     return { count: results.length, results }
   }),
 })

@@ -1,0 +1,42 @@
+/** How many questions to the AI the user has left. All pages show the same number. */
+import { computed, reactive } from 'vue'
+import { $http } from '@/common/ajax'
+import { userId } from '@/common/session'
+import { onPage } from '@/platform/page'
+
+/** As the back end's replies have them */
+export interface CreditFields {
+  /** Below 0: as many as the user likes, until the date */
+  ai_ask_count?: number
+  ai_ask_expire_time?: string | null
+}
+
+const kept = reactive({ user: userId(), count: 0, expires: '' })
+
+/** Takes over what a reply says of the user's credits, where it does. */
+export function takeCredits({ ai_ask_count, ai_ask_expire_time }: CreditFields = {}): void {
+  if (ai_ask_count !== undefined) kept.count = ai_ask_count
+  if (ai_ask_expire_time !== undefined) kept.expires = ai_ask_expire_time ?? ''
+}
+
+async function loadCredits(): Promise<void> {
+  const user = userId()
+  if (kept.user !== user) Object.assign(kept, { user, count: 0, expires: '' })
+  if (user === '') return
+  const reply = await $http.get<{ results?: CreditFields[] }>('/services/api/user_profile/', { user })
+  if (user === userId()) takeCredits(reply.results?.[0])
+}
+
+/** Asked for whenever the page shows. */
+export function useCredits() {
+  // the line keeps what it says where the network fails
+  const refresh = () => loadCredits().catch((error) => console.error(error))
+  onPage('show', refresh)
+  return {
+    refresh,
+    /** A number, or "不限": what `tishipopup` takes as `cinums` */
+    left: computed(() => (kept.count < 0 ? '不限' : kept.count)),
+    /** The date on which free asking ends, for who has that */
+    until: computed(() => (kept.count < 0 ? kept.expires.slice(0, 10) : '')),
+  }
+}

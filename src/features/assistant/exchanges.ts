@@ -1,0 +1,78 @@
+/** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
+import { $http, done } from '@/common/ajax'
+import type { ListReply } from '@/common/listReply'
+import { userId } from '@/common/session'
+import { switchTab } from '@/platform/pageStack'
+import { setStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import { type CreditFields, takeCredits } from './credits'
+import type { AskSummary, AskType, Exchange } from './types'
+
+const path = '/services/api/ai_ask_answer/'
+/** As many ids as an address holds for certain */
+const AT_ONCE = 100
+
+/** `filters`: the back end's own query keys. */
+export async function listExchanges<Row = Exchange>(
+  filters: Record<string, string | number | undefined>,
+): Promise<ListReply<Row>> {
+  const user = userId()
+  return user === ''
+    ? { results: [], count: 0 }
+    : $http.get<ListReply<Row>>(path, { user, ordering: '-id', ...filters })
+}
+
+type NewExchange =
+  | { ask_type: '知识问答'; ask: string; answer: string }
+  | { ask_type: '提问题'; ask: string; question_id: string | number }
+  | { ask_type: '试题攻破'; question_id: string | number; rank: string; subject: string }
+
+/** Costs a credit. A refusal, as for want of one, has been shown to the user and has another code than 0. */
+export async function storeExchange(exchange: NewExchange) {
+  const reply = await $http.post<{ data?: { id: number } & CreditFields }>(
+    '/services/api/submit_ai_ask_answer/',
+    exchange,
+  )
+  if (done(reply)) takeCredits(reply.data)
+  return reply
+}
+
+type Changes = { status: 2 } | { is_like: 1 } | { is_like: 2; reason: string; desc: string }
+export const updateExchange = (id: number, changes: Changes) => $http.put(`${path}${id}/`, changes)
+
+export const markOpened = (id: number) => updateExchange(id, { status: 2 }).catch((error) => console.error(error))
+
+export const deleteExchange = (id: number) => $http.delete(`${path}${id}/`, {})
+
+/** Whether all of them are gone; the user has been told of a refusal. */
+export async function deleteExchanges(ids: number[]): Promise<boolean> {
+  for (let from = 0; from < ids.length; from += AT_ONCE) {
+    const some = ids.slice(from, from + AT_ONCE).join()
+    if (!done(await $http.delete(`${path}bulk_delete/?ids=${some}`, {}))) return false
+  }
+  return true
+}
+
+export const clearExchanges = () => $http.post('/services/api/clear_ai_ask_answer/', {})
+
+/** Nothing for a guest, and where the back end refuses. */
+export async function getAskSummary(): Promise<AskSummary | undefined> {
+  if (userId() === '') return undefined
+  const reply = await $http.post<{ data?: AskSummary }>('/services/api/get_ai_ask_answer_summary/', {})
+  return done(reply) ? reply.data : undefined
+}
+
+/** What the assistant's tab shows next. */
+export const handedOver = { id: 'lishiId', kind: 'lishiAsktype' }
+
+/** Opens an answered exchange in the assistant's tab. */
+export function goLishi({ id, ask_type, answer, status }: Exchange): void {
+  if (answer === null) {
+    toast('该问题暂未回答')
+    return
+  }
+  setStorage(handedOver.id, id)
+  setStorage(handedOver.kind, ask_type)
+  switchTab('/pages/discover/index')
+  if (status === 1) void markOpened(id)
+}
