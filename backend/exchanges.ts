@@ -5,7 +5,7 @@ import type { KnownQuestion, SampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 
 /** 试题攻破: a worked explanation of a question that the user keeps getting wrong */
-type Kind = '知识问答' | '提问题' | '试题攻破' | '笔记' | '充值'
+type Kind = '知识问答' | '提问题' | '试题攻破' | '笔记' | '购买次数' | '包月'
 
 const WAITING = 0
 const ANSWERED = 1
@@ -128,7 +128,7 @@ export function addCredits(
     own.freeUntil = timeText(from + freeDays * 24 * 60 * 60 * 1000)
   } else own.credits += quantity
   const purchase = { name: '充值次数', count: quantity, amount, order_no: orderNo }
-  add(own, { ask_type: '充值', status: OPENED, consume_count: -quantity, ...purchase })
+  add(own, { ask_type: freeDays ? '包月' : '购买次数', status: OPENED, consume_count: -quantity, ...purchase })
 }
 
 type Test = (exchange: Exchange, value: string) => boolean

@@ -22,8 +22,15 @@ export interface Sale {
   /** The App Store's id of the product, for a purchase there */
   productId?: string
   /** Hands over what was bought, once */
-  onPaid?: () => void
+  onPaid?: (orderNo: string) => void
 }
+
+/**
+ * Takes an order for what is sold under its `commodityBusinessId`; nothing where somebody else sells that.
+ * `order` is as the app sent it.
+ */
+// biome-ignore lint/suspicious/noExplicitAny: each seller checks what it uses
+export type Seller = (account: Account, order: any) => Sale | ReturnType<typeof refused> | undefined
 
 interface Order extends Sale {
   orderNo: string
@@ -64,7 +71,7 @@ export function newOrder(owner: Account, sale: Sale) {
 function settle(order: Order): void {
   if (order.paid) return
   order.paid = true
-  order.onPaid?.()
+  order.onPaid?.(order.orderNo)
 }
 
 const ownOrder = (account: Account, orderNo: unknown) => {
@@ -89,7 +96,15 @@ const applePay = signedIn(({ account, body }) => {
   return { code: 200, msg: '支付成功' }
 })
 
-export const pay = (): Routes => ({
+export const pay = (sellers: Seller[]): Routes => ({
+  'POST /services/api/kvopay/create_four_small_certs_order/': signedIn(({ account, body }) => {
+    for (const sell of sellers) {
+      const sale = sell(account, body)
+      if (sale) return 'msg' in sale ? sale : newOrder(account, sale)
+    }
+    return refused('商品不存在或已下架')
+  }),
+
   'POST /revarad-api/pay/result/validatepay/:orderNo': signedIn(({ account, params }) => {
     const order = ownOrder(account, params.orderNo)
     if (!order) return refused('订单不存在')

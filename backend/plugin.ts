@@ -1,6 +1,7 @@
 /** Mounts the sample back end on the server that serves the app, in development and after a build. */
 import { type Connect, type HttpServer, loadEnv, type Plugin } from 'vite'
 import { answering } from './answering.ts'
+import { assistant, assistantSockets, sellCredits } from './assistant.ts'
 import { banks } from './banks.ts'
 import { config } from './config.ts'
 import { english } from './english.ts'
@@ -12,7 +13,7 @@ import { practice } from './practice.ts'
 import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
-import { type SocketRoutes, serveSockets } from './sockets.ts'
+import { serveSockets } from './sockets.ts'
 import { training } from './training.ts'
 import { uploads } from './uploads.ts'
 
@@ -39,7 +40,7 @@ export function sampleBackend(): Plugin {
     const routes = [
       session(env),
       config(),
-      pay(),
+      pay([sellCredits]),
       legal(),
       media(),
       uploads(),
@@ -50,8 +51,9 @@ export function sampleBackend(): Plugin {
       english(),
       training(),
       shop(),
+      assistant(),
     ]
-    const sockets: SocketRoutes[] = []
+    const sockets = [assistantSockets]
     middlewares.use(serve(Object.assign({}, ...routes), prefixes))
     if (httpServer) serveSockets(httpServer, Object.assign({}, ...sockets))
   }

@@ -1,4 +1,5 @@
 /** Training classes of the schools, with places that can be booked. */
+import { creditProduct } from './assistant.ts'
 import type { Routes } from './server.ts'
 
 interface Class {
@@ -71,7 +72,7 @@ const records = () =>
 export const training = (): Routes => ({
   'GET /services/api/commodity_business/': ({ query }) => {
     const wanted = query.type_commodity_business
-    const results = records().filter(
+    const results = [...records(), creditProduct].filter(
       ({ type_commodity_business, end_time }) =>
         (!wanted || wanted === String(type_commodity_business)) && end_time >= (query.end_time__gte ?? ''),
     )

@@ -6,7 +6,7 @@ import { switchTab } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { type CreditFields, takeCredits } from './credits'
-import type { AskSummary, AskType, Exchange } from './types'
+import type { AskSummary, Exchange } from './types'
 
 const path = '/services/api/ai_ask_answer/'
 /** As many ids as an address holds for certain */
