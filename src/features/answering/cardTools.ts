@@ -1,17 +1,20 @@
-/** What the cards share, and what they ask of their screen. It all concerns the current question. */
+/**
+ * What the cards share, and what they ask of their screen. It all concerns the current question. A screen without one
+ * of the tools, such as an exam, draws no button for it.
+ */
 import { type InjectionKey, inject, provide } from 'vue'
 import type { useQuestionPictures } from './useQuestionPictures'
 
 export interface CardTools extends ReturnType<typeof useQuestionPictures> {
   /** In English banks words can be tapped; the one tapped last stays marked wherever it stands */
   words?: { readonly chosen: string; lookUp: (word: string) => void }
-  translate: (title: string, options?: { option: string; value: string }[]) => void
+  translate?: (title: string, options?: { option: string; value: string }[]) => void
   /** Reports an error in the question */
-  doCorrect: () => void
+  doCorrect?: () => void
   /** Opens the choice of a difficulty mark */
-  ndbjHandel: () => void
+  ndbjHandel?: () => void
   /** Writes a note, or changes the one that is there */
-  editNote: () => void
+  editNote?: () => void
 }
 
 const key: InjectionKey<CardTools> = Symbol('card tools')

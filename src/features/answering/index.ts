@@ -1,1 +1,8 @@
 export { default as AnsweringScreen } from './AnsweringScreen.vue'
+export { provideCardTools } from './cardTools'
+export { inSprintSet } from './lists'
+export { changeRecord, isMarked, mark, readIds, readRecord } from './marks'
+export { prepareQuestion } from './prepareQuestion'
+export { default as QuestionCard } from './QuestionCard.vue'
+export type { Answer, AnswerMap, PreparedQuestion, SubQuestion } from './types'
+export { useQuestionPictures } from './useQuestionPictures'

@@ -36,7 +36,8 @@ const same = (a: unknown, b: unknown) => String(a ?? '').trim() === String(b ?? 
 const isEmpty = (value: unknown) => same(value, '')
 
 const starOf = (question: QuestionRecord, { record }: ListInput) => record.questionStarMark?.[idOf(question)] ?? 0
-const inSprintSet = (question: QuestionRecord, { highId }: ListInput) =>
+/** Asked often in recent examinations, or new. */
+export const inSprintSet = (question: QuestionRecord, { highId }: Pick<ListInput, 'highId'>): boolean =>
   (Number(question.sprint_count) || 0) >= highId || isNew(question)
 const isListed = (ids: unknown, question: QuestionRecord) =>
   Array.isArray(ids) && ids.some((id) => same(id, question.id))

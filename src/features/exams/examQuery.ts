@@ -1,0 +1,128 @@
+/** The query that travels with an exam: from its opener to the engine, to the result, to the review and back. */
+import type { Query, QueryValues } from '@/platform/pageStack'
+import type { ExamResult, PaperStandard } from './types'
+
+const HOUR = 3600
+/** Seconds of the quick test, which is drawn from the whole bank and belongs to the home tab */
+export const QUICK_TEST = 600
+
+export interface ExamRequest {
+  /** Drawn by the official standard, listed question by question, or drawn from the sprint set */
+  kind: 'normal' | 'listed' | 'sprintSet'
+  /** The bank part whose exam it is */
+  content: string
+  /** The part that its questions come from */
+  part: string
+  /** The bank under whose records it stands */
+  storageId: string
+  num: number
+  /** Seconds */
+  duration: number
+  total: number
+  passMark: number | null
+  /** The least `sprint_count` of the sprint set, or else the set that tells it */
+  highId?: string
+  simplifyid?: string
+  paperId: number
+}
+
+/** 0, or no number at all, is none. */
+const firstNumber = (...values: unknown[]) => values.map(Number).find(Boolean)
+
+/** What the opener left out is filled in from the bank's paper standard. */
+export function readRequest(query: Query, standard?: PaperStandard): ExamRequest {
+  const { content = '', otherId, id, pageType, questionType, highId, simplifyid } = query
+  const isSprint = pageType === 'chongci'
+  // without the bank that its list belongs to, a sprint paper is an exam like any other
+  const isListed = isSprint && questionType === '1' && Boolean(id)
+  return {
+    kind: isListed ? 'listed' : isSprint && questionType !== '1' ? 'sprintSet' : 'normal',
+    content,
+    part: otherId ?? content,
+    storageId: (isListed && id) || content,
+    num: firstNumber(query.num, standard?.qnum) ?? 0,
+    duration: firstNumber(Number.parseInt(query.duration ?? '', 10)) ?? HOUR,
+    total: firstNumber(query.total_score, standard?.total_score) ?? 100,
+    passMark: firstNumber(query.customs_score, standard?.customs_score) ?? null,
+    highId,
+    simplifyid,
+    paperId: firstNumber(query.paperId, otherId, content) ?? 0,
+  }
+}
+
+/** What the result page is opened with after an exam on the phone. */
+export function resultQuery(query: Query, request: ExamRequest, result: ExamResult, name?: string): QueryValues {
+  return {
+    id: 0,
+    customs_score: result.customsScore,
+    total_score: result.total_score,
+    num: result.totalCount,
+    content: query.content,
+    duration: request.duration,
+    questionType: query.questionType,
+    score: result.score,
+    errorNum: result.errorCount,
+    paperId: query.paperId,
+    real_id: query.real_id,
+    simplifyid: query.simplifyid,
+    tiaoType: query.tiaoType,
+    pageType: query.pageType,
+    name: query.name ?? name,
+    otherId: query.otherId,
+    chongciId: query.id,
+  }
+}
+
+const pick = (query: Query, keys: string[]): QueryValues => Object.fromEntries(keys.map((key) => [key, query[key]]))
+
+const SAME = [
+  'content',
+  'questionType',
+  'num',
+  'customs_score',
+  'total_score',
+  'duration',
+  'pageType',
+  'paperId',
+  'name',
+  'tiaoType',
+]
+
+/** The same exam once more, from its result; none for papers that can be taken once. */
+export function againQuery(result: Query): QueryValues | undefined {
+  const { pageType, paperType, simplifyid, chongciId } = result
+  if (paperType === 'zhenshi') return undefined
+  if (pageType === 'normal') return pick(result, [...SAME, 'real_id'])
+  if (pageType !== 'chongci') return undefined
+  if (simplifyid) return pick(result, [...SAME, 'id', 'simplifyid', 'otherId'])
+  return { ...pick(result, SAME), id: chongciId, storageId: chongciId }
+}
+
+/** The wrong questions of an exam, or all of them, in the answering screen. */
+export function reviewQuery(result: Query, pageType: 'viewError' | 'lookBack'): QueryValues {
+  return {
+    testId: result.id,
+    num: pageType === 'viewError' ? result.errorNum : result.num,
+    pageType,
+    qtype: result.pageType,
+    id: result.content,
+    storageId: result.chongciId,
+    ...pick(result, ['name', 'paperType', 'otherId', 'questionType', 'tiaoType']),
+  }
+}
+
+/** The bank whose answer sheet belongs to a result: small numbers are no banks. */
+export const sheetBank = ({ chongciId = '', content }: Query): string | undefined =>
+  [0, 1, 2].includes(Number(chongciId)) ? content : chongciId
+
+/** Where the result page leads back to. `bankId` is the selected bank, `classList` what the class papers left behind. */
+export function wayBack(result: Query, bankId?: string, classList: QueryValues = {}): [route: string, QueryValues?] {
+  const { pageType, tiaoType, duration, content } = result
+  if (pageType === 'chongci' && tiaoType === 'simplify500')
+    return ['/pages/exercise/simplify500/simplify500', { id: content }]
+  // a paper may come from the bank's other half, which keeps no records
+  if (pageType === 'chongci') return ['/pages/home/Machine-test-paper/Machine-test-paper', { id: bankId ?? content }]
+  if (pageType === 'teacher') return ['/pages/home/classroom/classroomInfo/classroomInfo', classList]
+  if (pageType === 'normal' && Number(duration) === QUICK_TEST) return ['/pages/home/index']
+  return ['/pages/exercise/test-start/test-start', { id: content }]
+}

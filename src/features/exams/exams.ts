@@ -1,0 +1,50 @@
+/** All that differs between the exams beyond their looks: one row each. */
+
+export interface Exam {
+  /** Gives the options of open questions a new order whenever they come up, if the user wants it so */
+  reorders?: {
+    /** Where the user's choice is kept, and what holds until there is one */
+    key: string
+    unset: boolean
+    /** Also for questions that are reached by the grid */
+    onJump?: true
+  }
+  /** The user may stop the clock */
+  pauses?: true
+  /** What the phone's back key does: says that only a hand-in ends the exam, asks first, or nothing at all */
+  back: 'refuses' | 'asks' | 'ignored'
+  /** The user may collect questions on the way */
+  collects?: true
+  /** The page that follows, and the milliseconds until it does */
+  next: string
+  wait: number
+}
+
+const result = '/pages/exercise/test-score/test-score'
+
+export const exams = {
+  /** Over the downloaded bank: mock exams, quick tests, sprint papers */
+  mock: {
+    reorders: { key: 'mnautoRemoves', unset: false },
+    pauses: true,
+    back: 'refuses',
+    collects: true,
+    next: result,
+    wait: 1500,
+  },
+  /** A teacher's paper, whose answers the back end keeps */
+  classTest: {
+    reorders: { key: 'mnautoRemoves', unset: false, onJump: true },
+    pauses: true,
+    back: 'asks',
+    next: result,
+    wait: 0,
+  },
+  /** As it will be at the official examination */
+  room: {
+    reorders: { key: 'newoptFlag', unset: true },
+    back: 'ignored',
+    next: '/pages/exercise/test-start/submit-test-paper/submit-test-paper',
+    wait: 1500,
+  },
+} satisfies Record<string, Exam>

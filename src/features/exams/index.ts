@@ -1,0 +1,7 @@
+export { default as ExamFrame } from './ExamFrame.vue'
+export { exams } from './exams'
+export { localAnswers } from './localAnswers'
+export { default as MockExam } from './MockExam.vue'
+export { loadedBank, paperStandard } from './paperStandard'
+export { passed } from './sheet'
+export type { AnswerStore, ExamHistoryEntry, OpenedExam, PaperStandard } from './types'

@@ -1,0 +1,110 @@
+/** Exams over the downloaded bank: composed, kept and scored on the phone, without any network. */
+import { parseList } from '@/common/json'
+import { paperStorage } from '@/common/paperStorage'
+import { readIds } from '@/features/answering'
+import type { QueryValues } from '@/platform/pageStack'
+import { getStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import type { QuestionBankData } from '@/store'
+import { composePaper, type PaperQuestion } from './composePaper'
+import type { ExamRequest } from './examQuery'
+import { loadedBank } from './paperStandard'
+import { addHistory, applyAnswer, buildResult, mergeMistakes, newSheet } from './sheet'
+import type { AnswerStore, ExamAnswerSheet, ExamResult } from './types'
+
+const SHEET = 'testOfflineExam'
+/** The paper of an exam until it is handed in: with its sheet it can go on after the app was killed */
+const RUNNING = 'runningExam'
+
+interface RunningExam {
+  request: ExamRequest
+  paper: { id: number; points?: number }[]
+}
+
+/** The paper that was broken off, as far as it is the same exam and the bank still has all its questions. */
+function brokenOff(running: RunningExam | null, request: ExamRequest, bank: QuestionBankData): PaperQuestion[] {
+  if (JSON.stringify(running?.request) !== JSON.stringify(request)) return []
+  const byId = new Map(bank.results[request.part]?.map((question) => [question.id, question]))
+  const paper = running?.paper.flatMap(({ id, points }) => {
+    const question = byId.get(id)
+    return question ? [{ question, points }] : []
+  })
+  return paper?.length === running?.paper.length ? (paper ?? []) : []
+}
+
+/** `describe` makes the query of the page that follows the hand-in. */
+export function localAnswers(
+  request: ExamRequest,
+  describe: (result: ExamResult, answered: number) => QueryValues,
+): AnswerStore {
+  const { storageId, duration, total, passMark, paperId } = request
+  let paper: PaperQuestion[] = []
+  let sheet = newSheet([])
+  const storage = () => new paperStorage(storageId)
+
+  function keep(left: number) {
+    sheet = { ...sheet, consumTime: duration - left }
+    storage().setItem(SHEET, sheet)
+  }
+
+  return {
+    async open() {
+      const bank = loadedBank()
+      if (!bank?.results[request.part] || !storageId) {
+        toast('请先选择有效的题库')
+        return undefined
+      }
+      paper = brokenOff(storage().getItem<RunningExam>(RUNNING), request, bank)
+      const resumed = paper.length > 0
+      if (!resumed) {
+        paper = composePaper(bank, request, parseList(getStorage('chongciQuestions')))
+        if (!paper.length) {
+          toast('暂无符合条件的冲刺题目')
+          return undefined
+        }
+        const ids = paper.map(({ question }) => question.id)
+        sheet = newSheet(ids, request.kind === 'normal' ? 0 : Date.now())
+        storage().setItem(SHEET, sheet)
+        const places = paper.map(({ question, points }) => ({ id: question.id, points }))
+        storage().setItem(RUNNING, { request, paper: places } satisfies RunningExam)
+      } else sheet = storage().getItem<ExamAnswerSheet>(SHEET, sheet)
+
+      const { userAnswers: answers, consumTime } = sheet
+      return {
+        questions: paper.map(({ question }) => question),
+        slots: paper.map(({ question: { id, sprint_count, q_type } }) => ({
+          id,
+          status: id in answers ? 1 : 3,
+          sprint_count,
+          q_type,
+        })),
+        answers,
+        left: duration - consumTime,
+        place: Math.max(
+          0,
+          paper.findIndex(({ question }) => !(question.id in answers)),
+        ),
+        resumed,
+      }
+    },
+
+    save(question, answer, left) {
+      const own = paper.find((place) => place.question.id === question.id)?.points
+      sheet = applyAnswer(sheet, question, answer, own ?? total / paper.length)
+      keep(left)
+    },
+    keepTime: keep,
+
+    async handIn(left) {
+      const now = Date.now()
+      sheet = { ...sheet, consumTime: duration - left }
+      const result = buildResult(sheet, { totalCount: paper.length, passMark, total }, now)
+      const own = storage()
+      own.setItem(SHEET, sheet)
+      own.setItem('simulationErrorIds', mergeMistakes(readIds(own, 'simulationErrorIds'), result))
+      own.setItem('examHistory', addHistory(parseList(own.getItem('examHistory')), result, paperId, now))
+      own.removeItem(RUNNING)
+      return describe(result, Object.keys(sheet.userAnswers).length)
+    },
+  }
+}

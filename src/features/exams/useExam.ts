@@ -1,0 +1,227 @@
+/** One running exam: its questions, the place, the clock, what an answer does, and the one way out. */
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { tellFailure } from '@/common/ajax'
+import { useExamClock } from '@/common/examClock'
+import { leaveAfter } from '@/common/submitOnce'
+import type { QuestionSlot } from '@/components/jump-grid/slots'
+import { type Answer, type AnswerMap, prepareQuestion, type SubQuestion } from '@/features/answering'
+import { type ModalOptions, showModal } from '@/platform/modal'
+import { onPage } from '@/platform/page'
+import { goBack, redirectPage } from '@/platform/pageStack'
+import { hideLoading, showLoading, toast } from '@/platform/toast'
+import type { QuestionRecord } from '@/store'
+import type { Exam } from './exams'
+import { inOrder, toBank, toShown } from './optionOrder'
+import type { AnswerStore, OpenedExam } from './types'
+import { useOptionOrders } from './useOptionOrders'
+
+const ANSWERED = 1
+
+export function useExam(exam: Exam, store: AnswerStore) {
+  /** `none`: there is no paper, so there is nothing to time and nothing to hand in */
+  const state = ref<'loading' | 'ready' | 'none' | 'failed'>('loading')
+  const questions = shallowRef<(QuestionRecord | undefined)[]>([])
+  const slots = shallowRef<QuestionSlot[]>([])
+  /** In the bank's letters */
+  const answers = shallowReactive<AnswerMap>({})
+  const index = ref(0)
+  const paused = ref(false)
+  const handovering = ref(false)
+  /** The question that was needed last could not be fetched */
+  const fetchFailed = ref(false)
+  const answered = computed(() => slots.value.filter(({ status }) => status === ANSWERED).length)
+  const current = computed(() => questions.value[index.value])
+  const clock = useExamClock(timeUp)
+  const isRunning = () => state.value === 'ready' && !paused.value && !handovering.value && clock.running.value
+
+  const orders = useOptionOrders(exam.reorders, index, (place) => {
+    const record = questions.value[place]
+    return record && !(record.id in answers) ? prepareQuestion(record) : undefined
+  })
+
+  /** Toasts and dialogs lie over all pages: none may come up once this one has gone. */
+  const gone = new AbortController()
+  let asking: AbortController | undefined
+  onPage('unload', () => {
+    gone.abort()
+    asking?.abort()
+    hideLoading()
+  })
+  onPage('hide', () => {
+    if (state.value === 'ready' && !handovering.value) store.keepTime?.(clock.left.value)
+  })
+
+  /** One question at a time, which the end of the time takes back. */
+  async function ask(options: ModalOptions): Promise<boolean> {
+    if (asking) return false
+    asking = new AbortController()
+    const confirmed = await showModal({ ...options, signal: asking.signal })
+    asking = undefined
+    return confirmed
+  }
+
+  let load: OpenedExam['load']
+  let fetching = false
+
+  async function open() {
+    state.value = 'loading'
+    try {
+      const opened = await store.open()
+      if (gone.signal.aborted) return
+      if (!opened) {
+        state.value = 'none'
+        return
+      }
+      load = opened.load
+      questions.value = opened.questions
+      slots.value = opened.slots
+      Object.assign(answers, opened.answers)
+      index.value = opened.place ?? 0
+      state.value = 'ready'
+      clock.set(opened.left)
+      paused.value = Boolean(exam.pauses && opened.resumed && opened.left > 0)
+      if (!paused.value) clock.go()
+    } catch (error) {
+      if (gone.signal.aborted) return
+      tellFailure(error)
+      state.value = 'failed'
+    }
+  }
+
+  async function fetchAt(place: number) {
+    if (!load || fetching) return // one page at a time
+    fetching = true
+    try {
+      const fetched = await load(place)
+      questions.value = questions.value.map((known, at) => known ?? fetched.get(at))
+    } catch (error) {
+      console.error(`question ${place + 1}`, error)
+    }
+    fetching = false
+    fetchFailed.value = !questions.value[place]
+  }
+
+  /** What the card of a place shows: the question, its options as they stand there, and the letter chosen there. */
+  function cardAt(place: number) {
+    const record = questions.value[place]
+    if (!record) {
+      if (place in questions.value && !fetchFailed.value) fetchAt(place)
+      return undefined
+    }
+    const order = orders.orderAt(place, record.id)
+    const answer = answers[record.id]
+    return {
+      question: inOrder(prepareQuestion(record), order),
+      answer: typeof answer === 'string' ? toShown(order, answer) : answer,
+    }
+  }
+
+  function moveTo(place: number, byGrid = false) {
+    if (place === index.value || !(place in questions.value)) return
+    fetchFailed.value = false
+    const at = (where: number) => ({ place: where, id: questions.value[where]?.id })
+    orders.moving(at(index.value), at(place), byGrid)
+    index.value = place
+  }
+
+  /** Takes the letter as it is shown. Another one takes its place; there is no way to clear an answer. */
+  function selectOption(place: number, letter: string, part?: SubQuestion) {
+    const record = questions.value[place]
+    // a slide on its way out is not answered any more
+    if (!record || place !== index.value || !isRunning()) return
+    const { id } = record
+    const earlier = answers[id]
+    const answer: Answer = part
+      ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter }
+      : toBank(orders.orderAt(place, id), letter)
+    answers[id] = answer
+    slots.value = slots.value.map((slot) => (slot.id === id ? { ...slot, status: ANSWERED } : slot))
+    store.save(prepareQuestion(record), answer, clock.left.value)
+  }
+
+  function pauseCountdown() {
+    if (!exam.pauses || !isRunning()) return
+    clock.pause()
+    // the last look may have been the end
+    if (!clock.left.value) return
+    paused.value = true
+    store.keepTime?.(clock.left.value)
+  }
+
+  function continueTest() {
+    paused.value = false
+    clock.go()
+  }
+
+  /** Hands the paper in without asking. Once, whoever calls. */
+  async function handIn() {
+    if (handovering.value || state.value !== 'ready') return
+    handovering.value = true
+    showLoading('交卷中，请稍后')
+    try {
+      const result = await store.handIn(clock.left.value)
+      if (gone.signal.aborted) return
+      if (result) {
+        leaveAfter(exam.wait, () => redirectPage(exam.next, result))
+        return
+      }
+      hideLoading()
+    } catch (error) {
+      if (gone.signal.aborted) return
+      console.error('hand-in', error)
+      toast('交卷失败，请重试')
+    }
+    handovering.value = false
+    if (!clock.left.value) timeUp()
+  }
+
+  /** Without time there is nothing left to do but to hand in, also after an attempt that failed. */
+  async function timeUp() {
+    if (handovering.value) return // which looks at the clock when it is over
+    asking?.abort()
+    await showModal({ content: '时间已到,可以交卷了!', cancel: null, signal: gone.signal })
+    if (!gone.signal.aborted) handIn()
+  }
+
+  async function handoverTest() {
+    if (!isRunning()) return
+    const open = slots.value.length - answered.value
+    const content = ['还有', { strong: String(open) }, '道未做，确认交卷？']
+    if (await ask({ title: '提交试卷', content })) handIn()
+  }
+
+  async function askToLeave() {
+    const content = '您还未交卷 退出可能会导致数据异常或丢失，是否确认退出?'
+    if (await ask({ title: '提示', content, confirm: '确认退出' })) goBack()
+  }
+  onPage('backPress', () => {
+    if (state.value !== 'ready') return false
+    if (handovering.value || exam.back === 'ignored') return true
+    if (exam.back === 'asks') askToLeave()
+    else toast('如要退出请交卷')
+    return true
+  })
+
+  return {
+    state,
+    questions,
+    slots,
+    index,
+    current,
+    answered,
+    paused,
+    fetchFailed,
+    clock,
+    open,
+    cardAt,
+    moveTo,
+    settled: orders.settled,
+    selectOption,
+    pauseCountdown,
+    continueTest,
+    handoverTest,
+    handIn,
+  }
+}
+
+export type RunningExam = ReturnType<typeof useExam>
