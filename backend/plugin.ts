@@ -5,6 +5,7 @@ import { assistant, assistantSockets, sellCredits } from './assistant.ts'
 import { banks } from './banks.ts'
 import { config } from './config.ts'
 import { english } from './english.ts'
+import { exams } from './exams.ts'
 import { home } from './home.ts'
 import { legal } from './legal.ts'
 import { media } from './media.ts'
@@ -48,6 +49,7 @@ export function sampleBackend(): Plugin {
       banks(env),
       practice(),
       answering(env),
+      exams(env),
       english(),
       training(),
       shop(),

@@ -17,6 +17,7 @@ const fields = {
 
 type Records = Record<string, unknown>
 interface Saved {
+  examHistory?: { id: number; score: number }[]
   offlineExamData?: Record<string, Records | undefined>
   collectedQuestionIds?: unknown[]
 }
@@ -37,6 +38,10 @@ function keep(account: Account, banks: Records) {
   kept.set(account, checked)
   return { code: 0, msg: '同步成功' }
 }
+
+/** The mock exams of all banks that the user has saved, the latest first. */
+export const savedExams = (account: Account) =>
+  [...(kept.get(account)?.values() ?? [])].flatMap(({ examHistory = [] }) => examHistory).sort((a, b) => b.id - a.id)
 
 type List = 'wrong' | 'collected'
 const WRONG = ['errorAnswers', 'simplifyerrorAnswers']

@@ -18,7 +18,7 @@ test.each(files)('%s.txt is in form, has its pictures, and asks nothing twice', 
 })
 
 test('every bank can fill its own papers', () => {
-  for (const { rank, bank } of offers) {
+  for (const { rank, bank } of offers.filter(({ bank }) => !bank.drawnAsAWhole)) {
     const { reply } = makeBank(bank, rank, { number: 0, updateTime: '' }, 'SampleTitleKey16')
     const { papers, templates, contents } = JSON.parse(reply).data.extra_data
     const sizes = new Map<number, number>(contents.map(({ id, qnum }: { id: number; qnum: number }) => [id, qnum]))

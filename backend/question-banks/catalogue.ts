@@ -11,6 +11,8 @@ export interface Bank {
    * some of its chapters: `english:3,6`.
    */
   parts: Record<number, string[]>
+  /** Its examination asks for no fixed number of questions from each chapter */
+  drawnAsAWhole?: true
 }
 
 type Subject = [name: string, about: string, files: string[]]
@@ -102,7 +104,12 @@ export const ranks: { name: string; banks: Bank[] }[] = [
   },
   {
     name: '值班水手',
-    banks: [bank(131, ['值班水手业务', '舵、锚、缆与拖轮，号灯号型和声号', ['handling:2', 'colregs:3,4']])],
+    banks: [
+      {
+        ...bank(131, ['值班水手业务', '舵、锚、缆与拖轮，号灯号型和声号', ['handling:2', 'colregs:3,4']]),
+        drawnAsAWhole: true,
+      },
+    ],
   },
   {
     name: '值班机工',

@@ -51,12 +51,14 @@ export function makeBank(bank: Bank, rank: string, version: Version, titleKey: s
       contents: parts.flatMap(({ contents }) => contents),
       nodes: parts.flatMap(({ nodes }) => nodes),
       papers: parts.map(({ paper }) => paper),
-      templates: parts.flatMap(({ templates }) => templates),
+      templates: bank.drawnAsAWhole ? [] : parts.flatMap(({ templates }) => templates),
       simplifys: [{ id: bank.id, rank, subject, content_id: related.id, high_frequency: HIGH_FREQUENCY }],
       sprints: related.sprints,
     },
   }
   return {
+    contents: own.contents,
+    paper: own.paper,
     /** Thousands of questions: written out once, not for every download */
     reply: JSON.stringify({ code: 0, msg: '操作成功', data }),
     packages: new Map(parts.map(({ id, pictures }) => [packageName(id), pictures])),

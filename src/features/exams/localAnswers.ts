@@ -79,6 +79,7 @@ export function localAnswers(
           q_type,
         })),
         answers,
+        duration,
         left: duration - consumTime,
         place: Math.max(
           0,

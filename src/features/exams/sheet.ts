@@ -1,6 +1,6 @@
 /** Scoring, and the records that an exam leaves in its bank. Records in, records out. */
 import { formatDate } from '@/common/dates'
-import type { Answer, AnswerMap, PreparedQuestion } from '@/features/answering'
+import type { Answer, PreparedQuestion } from '@/features/answering'
 import type { ExamAnswerSheet, ExamHistoryEntry, ExamResult } from './types'
 
 /** Points below which an exam doesn't enter the history */
@@ -103,20 +103,3 @@ export function addHistory(
 /** Whether an exam of the history counts as passed. */
 export const passed = ({ score, customsScore }: { score?: unknown; customsScore?: unknown }): boolean =>
   (Number(score) || 0) >= (Number(customsScore) || USUAL_PASS_MARK)
-
-export interface Figures {
-  unanswered: number
-  right: number
-  /** Seconds */
-  time: number
-}
-
-/** A composite question counts once. */
-export function sheetFigures({ allTextIds, userAnswers, errorQuestions, consumTime }: ExamAnswerSheet): Figures {
-  const count = (map: AnswerMap) => Object.keys(map).length
-  return {
-    unanswered: allTextIds.length - count(userAnswers),
-    right: count(userAnswers) - count(errorQuestions),
-    time: consumTime,
-  }
-}

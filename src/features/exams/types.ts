@@ -67,7 +67,8 @@ export interface OpenedExam {
   slots: QuestionSlot[]
   /** Given earlier, in the bank's letters */
   answers: AnswerMap
-  /** Seconds */
+  /** Seconds: the whole time, and what is left of it */
+  duration: number
   left: number
   /** The place to begin at */
   place?: number

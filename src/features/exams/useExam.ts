@@ -1,6 +1,7 @@
 /** One running exam: its questions, the place, the clock, what an answer does, and the one way out. */
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { tellFailure } from '@/common/ajax'
+import { clockText } from '@/common/clockText'
 import { useExamClock } from '@/common/examClock'
 import { leaveAfter } from '@/common/submitOnce'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
@@ -32,6 +33,8 @@ export function useExam(exam: Exam, store: AnswerStore) {
   const answered = computed(() => slots.value.filter(({ status }) => status === ANSWERED).length)
   const current = computed(() => questions.value[index.value])
   const clock = useExamClock(timeUp)
+  /** The second that runs still counts: zero is never shown while there is time */
+  const countdownText = computed(() => clockText(clock.left.value + Math.min(1, clock.used.value)))
   const isRunning = () => state.value === 'ready' && !paused.value && !handovering.value && clock.running.value
 
   const orders = useOptionOrders(exam.reorders, index, (place) => {
@@ -78,9 +81,9 @@ export function useExam(exam: Exam, store: AnswerStore) {
       Object.assign(answers, opened.answers)
       index.value = opened.place ?? 0
       state.value = 'ready'
-      clock.set(opened.left)
-      paused.value = Boolean(exam.pauses && opened.resumed && opened.left > 0)
-      if (!paused.value) clock.go()
+      const { left, duration } = opened
+      paused.value = Boolean(exam.pauses && opened.resumed && left > 0)
+      clock.start(left, { of: duration, paused: paused.value })
     } catch (error) {
       if (gone.signal.aborted) return
       tellFailure(error)
@@ -150,7 +153,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
 
   function continueTest() {
     paused.value = false
-    clock.go()
+    clock.goOn()
   }
 
   /** Hands the paper in without asking. Once, whoever calls. */
@@ -212,6 +215,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
     paused,
     fetchFailed,
     clock,
+    countdownText,
     open,
     cardAt,
     moveTo,
