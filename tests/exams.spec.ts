@@ -1,0 +1,56 @@
+import { expect, getBank, kill, loseNetwork, type Page, signIn, startApp, test, top } from './app'
+
+const slide = (page: Page) => top(page).locator('.slide:not([inert])')
+
+/** The running exam's questions that one letter answers, with that letter. */
+const plainOnes = (page: Page, bank: number) =>
+  page.evaluate((id) => {
+    const questions: { id: number; rightkey: string }[] = window.phone.storage.get('now-offline-bank-list').results[id]
+    const paper: { id: number }[] = window.phone.storage.get(`${id}-runningExam`).paper
+    return paper.flatMap((asked, place) => {
+      const letter = questions.find((question) => question.id === asked.id)?.rightkey ?? ''
+      return letter.length === 1 ? [{ place, letter }] : []
+    })
+  }, bank)
+
+async function answer(page: Page, { place, letter }: { place: number; letter: string }) {
+  await top(page).locator('.counter').click()
+  await top(page)
+    .getByRole('button', { name: new RegExp(`^第${place + 1}题`) })
+    .click()
+  await expect(top(page).locator('.counter')).toContainText(`${place + 1}/10`)
+  await slide(page).locator('.option b').getByText(letter).click()
+  await expect(slide(page).locator('.chosen')).toBeVisible()
+}
+
+test('an exam without a network, killed in its middle and taken up again: the score agrees with a count by hand', async ({
+  page,
+}) => {
+  await signIn(page)
+  const bank = await getBank(page, '船舶操纵与避碰（2024版）')
+  await loseNetwork(page)
+  const exam = `/pages/exercise/chongci-test/chongci-test?content=${bank}&pageType=normal&num=10&duration=600`
+  await startApp(page, exam)
+  await expect(slide(page).locator('.option').first()).toBeVisible()
+  const [first, second, third, fourth] = await plainOnes(page, bank)
+  if (!first || !second || !third || !fourth) throw new Error('a paper of cases')
+  await answer(page, first)
+  await answer(page, second)
+  await kill(page)
+
+  const again = await page.context().newPage()
+  await startApp(again, exam)
+  await expect(top(again).getByText('2/10', { exact: true })).toBeVisible()
+  await top(again).getByRole('button', { name: '继续考试' }).click()
+  await answer(again, third)
+  await answer(again, fourth)
+  await top(again).getByRole('button', { name: '交卷' }).click()
+  await expect(again.getByText('还有6道未做，确认交卷？')).toBeVisible()
+  await again.getByRole('button', { name: '确定' }).dblclick()
+
+  await expect(top(again).getByText('最终得分')).toContainText('40')
+  await expect(top(again).getByText('未答')).toContainText('6道')
+  expect(await again.evaluate((id) => window.phone.storage.get(`${id}-examHistory`).length, bank)).toBe(1)
+  await top(again).getByRole('button', { name: '考试回顾' }).click()
+  await expect(top(again).locator('.counter')).toContainText('1/10')
+})
