@@ -3,12 +3,15 @@ import '@/tokens.css'
 import '@/app.css'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { page as screen } from 'vitest/browser'
-import { createApp, defineComponent, h } from 'vue'
+import { type Component, createApp, defineComponent, h } from 'vue'
 import { providePage } from '@/platform/page'
 import { openPage, pressBack, type QueryValues, setUpPages, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, removeStorage, setStorage, storageKeys } from '@/platform/storage'
 import { $store } from '@/store'
+import ExamFrame from './ExamFrame.vue'
+import { exams } from './exams'
 import MockExam from './MockExam.vue'
+import type { AnswerStore } from './types'
 
 const EXAM = '/pages/exercise/chongci-test/chongci-test'
 const RESULT = '/pages/exercise/test-score/test-score'
@@ -17,7 +20,7 @@ const questions = [1, 2, 3].map((id) => ({ id, type: 1, title: `第${id}问`, op
 
 let unmount = () => {}
 /** Opens an exam; the one before it is broken off. */
-function sit(query: QueryValues = {}) {
+function sit(query: QueryValues = {}, exam: Component = MockExam, props = {}) {
   unmount()
   openPage(EXAM, { content: 12, pageType: 'normal', questionType: 1, num: 3, duration: 900, ...query })
   const page = topPage()
@@ -25,7 +28,7 @@ function sit(query: QueryValues = {}) {
   const app = createApp(
     defineComponent(() => {
       providePage(page)
-      return () => h(MockExam)
+      return () => h(exam, props)
     }),
   )
   const root = document.body.appendChild(document.createElement('div'))
@@ -110,4 +113,37 @@ test('without a paper no earlier exam is handed in again, and the user can leave
   expect(sheet()).toEqual({ totalScore: 90 })
   pressBack()
   expect(topPage()?.route).toBe('/')
+})
+
+test('answers kept elsewhere: questions come when they are needed, and a hand-in that failed can be repeated', async () => {
+  const save = vi.fn()
+  const handIn = vi
+    .fn<AnswerStore['handIn']>()
+    .mockRejectedValueOnce(new Error('no network'))
+    .mockResolvedValue({ id: 7 })
+  const store: AnswerStore = {
+    open: async () => ({
+      questions: [questions[0], undefined, undefined],
+      slots: questions.map(({ id }) => ({ id, status: 3 })),
+      answers: {},
+      duration: 900,
+      left: 2,
+      load: async () => new Map(questions.map((question, place) => [place, question])),
+    }),
+    save,
+    handIn,
+  }
+  sit({}, ExamFrame, { exam: exams.classTest, store })
+  await seen('第1问')
+  press('下一题')
+  await seen('第2问')
+  await vi.waitFor(() => expect(slide()?.textContent).toContain('第2问'))
+  options()[1]?.click()
+  expect(save).toHaveBeenCalledWith(expect.objectContaining({ id: 2 }), 'B', expect.any(Number))
+  for (const times of [1, 2]) {
+    await seen('时间已到,可以交卷了!')
+    press('确定')
+    await vi.waitFor(() => expect(handIn).toHaveBeenCalledTimes(times))
+  }
+  await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: '7' }))
 })
