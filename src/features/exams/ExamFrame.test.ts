@@ -96,6 +96,15 @@ test('an exam that was broken off goes on where it was, paused; once handed in, 
   await vi.waitFor(() => expect(sheet().userAnswers).toEqual({}))
 })
 
+test('two sprint papers are opened alike: one that was broken off is not taken for the other', async () => {
+  const sprint = { pageType: 'chongci', id: 12 }
+  for (const list of [[3], [1, 2]]) {
+    setStorage('chongciQuestions', list)
+    sit(sprint)
+    await vi.waitFor(() => expect(sheet().allTextIds).toEqual(list))
+  }
+})
+
 test('at the end of the time there is only the hand-in', async () => {
   sit({ duration: 1 })
   await seen('时间已到,可以交卷了!')

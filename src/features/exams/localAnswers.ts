@@ -17,19 +17,20 @@ const SHEET = 'testOfflineExam'
 const RUNNING = 'runningExam'
 
 interface RunningExam {
-  request: ExamRequest
+  /** What was asked for. All listed papers of a bank are opened alike, and differ by their lists alone */
+  asked: { request: ExamRequest; listed: unknown[] }
   paper: { id: number; points?: number }[]
 }
 
 /** The paper that was broken off, as far as it is the same exam and the bank still has all its questions. */
-function brokenOff(running: RunningExam | null, request: ExamRequest, bank: QuestionBankData): PaperQuestion[] {
-  if (JSON.stringify(running?.request) !== JSON.stringify(request)) return []
-  const byId = new Map(bank.results[request.part]?.map((question) => [question.id, question]))
+function brokenOff(running: RunningExam | null, asked: RunningExam['asked'], bank: QuestionBankData): PaperQuestion[] {
+  if (JSON.stringify(running?.asked) !== JSON.stringify(asked)) return []
+  const byId = new Map(bank.results[asked.request.part]?.map((question) => [question.id, question]))
   const paper = running?.paper.flatMap(({ id, points }) => {
     const question = byId.get(id)
     return question ? [{ question, points }] : []
   })
-  return paper?.length === running?.paper.length ? (paper ?? []) : []
+  return paper && paper.length === running?.paper.length ? paper : []
 }
 
 /** `describe` makes the query of the page that follows the hand-in. */
@@ -54,10 +55,12 @@ export function localAnswers(
         toast('请先选择有效的题库')
         return undefined
       }
-      paper = brokenOff(storage().getItem<RunningExam>(RUNNING), request, bank)
+      const listed = request.kind === 'listed' ? parseList(getStorage('chongciQuestions')) : []
+      const asked = { request, listed }
+      paper = brokenOff(storage().getItem<RunningExam>(RUNNING), asked, bank)
       const resumed = paper.length > 0
       if (!resumed) {
-        paper = composePaper(bank, request, parseList(getStorage('chongciQuestions')))
+        paper = composePaper(bank, request, listed)
         if (!paper.length) {
           toast('暂无符合条件的冲刺题目')
           return undefined
@@ -66,7 +69,7 @@ export function localAnswers(
         sheet = newSheet(ids, request.kind === 'normal' ? 0 : Date.now())
         storage().setItem(SHEET, sheet)
         const places = paper.map(({ question, points }) => ({ id: question.id, points }))
-        storage().setItem(RUNNING, { request, paper: places } satisfies RunningExam)
+        storage().setItem(RUNNING, { asked, paper: places } satisfies RunningExam)
       } else sheet = storage().getItem<ExamAnswerSheet>(SHEET, sheet)
 
       const { userAnswers: answers, consumTime } = sheet

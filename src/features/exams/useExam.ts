@@ -145,8 +145,10 @@ export function useExam(exam: Exam, store: AnswerStore) {
   function pauseCountdown() {
     if (!exam.pauses || !isRunning()) return
     clock.pause()
-    // the last look may have been the end
-    if (!clock.left.value) return
+    if (!clock.left.value) {
+      timeUp() // the tap came with the last second
+      return
+    }
     paused.value = true
     store.keepTime?.(clock.left.value)
   }
@@ -182,6 +184,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
   async function timeUp() {
     if (handovering.value) return // which looks at the clock when it is over
     asking?.abort()
+    store.keepTime?.(0)
     await showModal({ content: '时间已到,可以交卷了!', cancel: null, signal: gone.signal })
     if (!gone.signal.aborted) handIn()
   }
