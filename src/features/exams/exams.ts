@@ -11,8 +11,10 @@ export interface Exam {
   }
   /** The user may stop the clock */
   pauses?: true
-  /** What the phone's back key does: says that only a hand-in ends the exam, asks first, or nothing at all */
-  back: 'refuses' | 'asks' | 'ignored'
+  /** At the end of the time the paper is handed in without a word */
+  endsAtOnce?: true
+  /** What the phone's back key does: says that only a hand-in ends the exam, asks first, leaves, or nothing at all */
+  back: 'refuses' | 'asks' | 'leaves' | 'ignored'
   /** The user may collect questions on the way */
   collects?: true
   /** The page that follows, and the milliseconds until it does */
@@ -46,5 +48,13 @@ export const exams = {
     back: 'ignored',
     next: '/pages/exercise/test-start/submit-test-paper/submit-test-paper',
     wait: 1500,
+  },
+  /** Spoken and written English, kept by the back end */
+  english: {
+    pauses: true,
+    endsAtOnce: true,
+    back: 'leaves',
+    next: '/pages/exercise/english-home/exam-situation/exam-situation',
+    wait: 0,
   },
 } satisfies Record<string, Exam>

@@ -32,7 +32,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
   const fetchFailed = ref(false)
   const answered = computed(() => slots.value.filter(({ status }) => status === ANSWERED).length)
   const current = computed(() => questions.value[index.value])
-  const clock = useExamClock(timeUp)
+  const clock = useExamClock(() => timeUp())
   /** The second that runs still counts: zero is never shown while there is time */
   const countdownText = computed(() => clockText(clock.left.value + Math.min(1, clock.used.value)))
   const isRunning = () => state.value === 'ready' && !paused.value && !handovering.value && clock.running.value
@@ -127,19 +127,25 @@ export function useExam(exam: Exam, store: AnswerStore) {
     index.value = place
   }
 
-  /** Takes the letter as it is shown. Another one takes its place; there is no way to clear an answer. */
-  function selectOption(place: number, letter: string, part?: SubQuestion) {
-    const record = questions.value[place]
-    // a slide on its way out is not answered any more
-    if (!record || place !== index.value || !isRunning()) return
+  /** Takes the whole answer of a question. Another one takes its place; there is no way to clear it. */
+  function give(record: QuestionRecord, answer: Answer) {
+    if (!isRunning()) return
     const { id } = record
-    const earlier = answers[id]
-    const answer: Answer = part
-      ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter }
-      : toBank(orders.orderAt(place, id), letter)
     answers[id] = answer
     slots.value = slots.value.map((slot) => (slot.id === id ? { ...slot, status: ANSWERED } : slot))
     store.save(prepareQuestion(record), answer, clock.left.value)
+  }
+
+  /** A tap on an option, by its letter as it is shown. */
+  function selectOption(place: number, letter: string, part?: SubQuestion) {
+    const record = questions.value[place]
+    // a slide on its way out is not answered any more
+    if (!record || place !== index.value) return
+    const earlier = answers[record.id]
+    const answer: Answer = part
+      ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter }
+      : toBank(orders.orderAt(place, record.id), letter)
+    give(record, answer)
   }
 
   function pauseCountdown() {
@@ -177,15 +183,16 @@ export function useExam(exam: Exam, store: AnswerStore) {
       toast('交卷失败，请重试')
     }
     handovering.value = false
-    if (!clock.left.value) timeUp()
+    if (!clock.left.value) timeUp(true)
   }
 
   /** Without time there is nothing left to do but to hand in, also after an attempt that failed. */
-  async function timeUp() {
+  async function timeUp(again = false) {
     if (handovering.value) return // which looks at the clock when it is over
     asking?.abort()
     store.keepTime?.(0)
-    await showModal({ content: '时间已到,可以交卷了!', cancel: null, signal: gone.signal })
+    if (again || !exam.endsAtOnce)
+      await showModal({ content: '时间已到,可以交卷了!', cancel: null, signal: gone.signal })
     if (!gone.signal.aborted) handIn()
   }
 
@@ -202,10 +209,10 @@ export function useExam(exam: Exam, store: AnswerStore) {
   }
   onPage('backPress', () => {
     if (state.value !== 'ready') return false
-    if (handovering.value || exam.back === 'ignored') return true
+    if (handovering.value) return true
+    if (exam.back === 'refuses') toast('如要退出请交卷')
     if (exam.back === 'asks') askToLeave()
-    else toast('如要退出请交卷')
-    return true
+    return exam.back !== 'leaves'
   })
 
   return {
@@ -223,6 +230,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
     cardAt,
     moveTo,
     settled: orders.settled,
+    give,
     selectOption,
     pauseCountdown,
     continueTest,
