@@ -4,6 +4,7 @@ import { savedExams } from './practice.ts'
 import { ranks } from './question-banks/catalogue.ts'
 import { makeBank } from './question-banks/make.ts'
 import { type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 const PUBLISHED = '2025-06-16 09:30:00'
 const LATEST = 10
@@ -15,7 +16,7 @@ const average = (numbers: number[]) =>
 export function exams(env: Record<string, string>): Routes {
   const made = new Map<string, ReturnType<typeof makeBank>>()
   /** By user and bank */
-  const rules = new Map<Account, Map<string, Record<string, number>>>()
+  const rules = stored('paperRules', () => new Map<Account, Map<string, Record<string, number>>>())
 
   function find(id: unknown) {
     const key = String(id)

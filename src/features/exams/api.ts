@@ -8,10 +8,7 @@ export const getPassRate = () =>
   $http.post<{ data?: { avg_total_points: number; results: { total_points: number }[] } }>(
     '/services/api/get_pass_rate_summary/',
     {},
-    false,
-    false,
-    false,
-    true,
+    { quiet: true },
   )
 
 /** The user's own rule for the papers of a bank. */

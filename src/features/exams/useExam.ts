@@ -2,7 +2,7 @@
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { tellFailure } from '@/common/ajax'
 import { clockText } from '@/common/clockText'
-import { useExamClock } from '@/common/examClock'
+import { useCountdown } from '@/common/countdown'
 import { leaveAfter } from '@/common/submitOnce'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { type Answer, type AnswerMap, prepareQuestion, type SubQuestion } from '@/features/answering'
@@ -32,7 +32,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
   const fetchFailed = ref(false)
   const answered = computed(() => slots.value.filter(({ status }) => status === ANSWERED).length)
   const current = computed(() => questions.value[index.value])
-  const clock = useExamClock(() => timeUp())
+  const clock = useCountdown(() => timeUp())
   /** The second that runs still counts: zero is never shown while there is time */
   const countdownText = computed(() => clockText(clock.left.value + Math.min(1, clock.used.value)))
   const isRunning = () => state.value === 'ready' && !paused.value && !handovering.value && clock.running.value
