@@ -40,7 +40,7 @@ test('an exam without a network, killed in its middle and taken up again: the sc
 
   const again = await page.context().newPage()
   await startApp(again, exam)
-  await expect(top(again).getByText('2/10', { exact: true })).toBeVisible()
+  await expect(top(again).getByRole('img', { name: '完成率20%' })).toBeVisible()
   await top(again).getByRole('button', { name: '继续考试' }).click()
   await answer(again, third)
   await answer(again, fourth)
