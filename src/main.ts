@@ -6,6 +6,8 @@ import App from './App.vue'
 import { onSessionEnd } from './common/ajax'
 import { applyFontSize } from './common/fontSize'
 import { userId } from './common/session'
+// no import() here: its file would wait for this one to end
+import { enterLoggedAnswers } from './features/answering/answerLog'
 import { forceSignOut } from './features/session'
 import { leaveApp } from './platform/address'
 import { onForeground } from './platform/app'
@@ -28,9 +30,8 @@ await storage.openStorage().catch((error) => {
   throw error
 })
 
-// an earlier run was killed while the user practised
-if (storage.storageKeys().some((key) => key.endsWith('-givenAnswers')))
-  (await import('./features/answering/answerLog')).enterLoggedAnswers()
+// an earlier run may have been killed while the user practised
+enterLoggedAnswers()
 
 if (released) {
   console.log = () => {}
