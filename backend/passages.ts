@@ -69,7 +69,8 @@ export function findPassages(question: string): Passage[] {
   // a rare word says more than one that stands everywhere
   const weights = [...wordsOf(question)].map((word) => {
     const count = all.filter(({ said }) => said.has(word)).length
-    return { word, weight: Math.log((all.length + 1) / (count + 1)) }
+    // what stands nowhere may be the end of one word and the beginning of the next
+    return { word, weight: Math.log((all.length + 1) / (count + 1)) / (count ? 1 : 2) }
   })
   const whole = weights.reduce((sum, { weight }) => sum + weight, 0)
   if (!whole) return []

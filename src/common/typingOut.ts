@@ -1,10 +1,8 @@
 import { onScopeDispose, ref } from 'vue'
 import { steadyNow } from '@/platform/clock'
 
-const CHARACTER_TAKES = 80
-
-/** Types a text out, one whole character every 80 ms by the clock. The text may still grow. */
-export function useTypingOut() {
+/** Types a text out, one whole character every so many milliseconds by the clock. It may still grow, and change. */
+export function useTypingOut(characterTakes = 80) {
   const text = ref('')
   let characters: string[] = []
   let started = 0
@@ -15,7 +13,7 @@ export function useTypingOut() {
     timer = undefined
   }
   const tick = () => {
-    const count = Math.floor((steadyNow() - started) / CHARACTER_TAKES)
+    const count = Math.floor((steadyNow() - started) / characterTakes)
     text.value = characters.slice(0, count).join('')
     if (count >= characters.length) stop()
   }
@@ -29,16 +27,17 @@ export function useTypingOut() {
       characters = [...whole]
       started = steadyNow()
       text.value = ''
-      timer = setInterval(tick, CHARACTER_TAKES)
+      timer = setInterval(tick, characterTakes)
     },
-    /** More of the same text has arrived */
+    /** More of the same text has arrived; what was there may read differently now */
     grow(whole: string) {
       const typed = characters.length
       characters = [...whole]
-      if (timer || characters.length <= typed) return
+      if (timer) return
       // all that was there is typed: go on from its end, not from where the clock would be by now
-      started = steadyNow() - typed * CHARACTER_TAKES
-      timer = setInterval(tick, CHARACTER_TAKES)
+      started = steadyNow() - typed * characterTakes
+      tick()
+      timer = setInterval(tick, characterTakes)
     },
   }
 }

@@ -3,11 +3,14 @@ import { onScopeDispose } from 'vue'
 import { settings } from '@/settings'
 import { onPage } from './page'
 
+/** Milliseconds without a word after which a service won't answer any more, whatever the network says */
+const SILENCE = 60_000
+
 interface SocketEvents {
   open: () => void
   /** What the service sends as text */
   message: (text: string) => void
-  /** It never opened, broke, or was closed by the other side. Comes once; closing it oneself is no end */
+  /** It never opened, broke, fell silent or was closed by the other side. Comes once; closing it oneself is no end */
   end: () => void
 }
 
@@ -26,17 +29,18 @@ export class Socket {
     message: new Set(),
     end: new Set(),
   }
-  private readonly patience: ReturnType<typeof setTimeout>
+  private patience: ReturnType<typeof setTimeout> | undefined
 
   /** Throws where the address is none to connect to. Gives up after `timeout` milliseconds without a connection. */
   constructor(address: string, timeout = 100_000) {
     this.connection = new WebSocket(checked(address))
-    this.patience = setTimeout(() => this.end(), timeout)
+    this.waitFor(timeout)
     this.connection.onopen = () => {
-      clearTimeout(this.patience)
+      this.waitFor(SILENCE)
       for (const listener of [...this.listeners.open]) listener()
     }
     this.connection.onmessage = ({ data }) => {
+      this.waitFor(SILENCE)
       if (typeof data === 'string') for (const listener of [...this.listeners.message]) listener(data)
     }
     // an error is always followed by the close
@@ -52,7 +56,10 @@ export class Socket {
   /** False where there is no open connection to send it over. */
   send(data: string | Blob | BufferSource): boolean {
     const open = this.connection.readyState === WebSocket.OPEN
-    if (open) this.connection.send(data)
+    if (open) {
+      this.connection.send(data)
+      this.waitFor(SILENCE)
+    }
     return open
   }
 
@@ -62,6 +69,11 @@ export class Socket {
     for (const listeners of Object.values(this.listeners)) listeners.clear()
     this.connection.onopen = this.connection.onmessage = this.connection.onclose = null
     this.connection.close()
+  }
+
+  private waitFor(time: number): void {
+    clearTimeout(this.patience)
+    this.patience = setTimeout(() => this.end(), time)
   }
 
   private end(): void {
@@ -77,12 +89,19 @@ export class Socket {
  */
 export function useSocket(): (address: string, timeout?: number) => Socket {
   let socket: Socket | undefined
+  let gone = false
   const close = () => socket?.close()
-  onPage('unload', close)
-  onScopeDispose(close)
+  const leave = () => {
+    gone = true
+    close()
+  }
+  onPage('unload', leave)
+  onScopeDispose(leave)
   return (address, timeout) => {
     close()
     socket = new Socket(address, timeout)
+    // its address may have been on the way while the user left
+    if (gone) close()
     return socket
   }
 }

@@ -12,6 +12,8 @@ export interface Exchange {
   status: 0 | 1 | 2
   creation: string
   answer_time: string | null
+  /** 1 liked, 2 disliked */
+  is_like?: number | null
   question?: number | null
   /** The practice question that it is about; lists in it come as JSON text */
   question_get?: {

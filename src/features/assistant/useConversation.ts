@@ -1,0 +1,238 @@
+/**
+ * The conversation of the assistant's tab. One answer at a time comes over a socket and is typed out; it goes on, and is
+ * saved, while the user is elsewhere. Whatever the network does, the exchange ends and the question isn't lost.
+ */
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { done, tellFailure } from '@/common/ajax'
+import { formatDate } from '@/common/dates'
+import { readList } from '@/common/listReply'
+import { requireSignIn, userId } from '@/common/session'
+import { useTypingOut } from '@/common/typingOut'
+import { networkType } from '@/platform/device'
+import { useSocket } from '@/platform/socket'
+import { getStorage, removeStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import { type StreamSession, startStream } from './api'
+import { handedOver, listExchanges, storeExchange } from './exchanges'
+import { readFrame } from './frames'
+import { replaceNames } from './nameReplacements'
+import type { Exchange } from './types'
+
+export interface Entry {
+  key: number
+  question: string
+  /** What has arrived, as it is shown and saved in the end */
+  answer: string
+  typed: string
+  time: string
+  kind: 'live' | 'sample' | 'stored'
+  /** `replaced`: a fixed sentence stands in place of the answer */
+  state: 'searching' | 'typing' | 'complete' | 'stopped' | 'replaced'
+  /** Of its record on the back end, once it has one */
+  id?: number
+  opinion?: 'liked' | 'disliked' | 'reported'
+}
+
+let lastKey = 0
+function newEntry(entry: Pick<Entry, 'question' | 'kind' | 'state'> & Partial<Entry>): Entry {
+  lastKey += 1
+  return reactive({
+    key: lastKey,
+    answer: '',
+    typed: '',
+    time: formatDate(new Date(), false, false, false, false),
+    ...entry,
+  })
+}
+
+async function hasNetwork(): Promise<boolean> {
+  const type = await networkType().catch(() => undefined)
+  if (type === undefined) toast('网络状态获取失败，请稍后重试')
+  if (type === 'none') toast('网络异常，请检查网络后重试')
+  return type !== undefined && type !== 'none'
+}
+
+/** Signing in starts the app anew; the question that led there is still in the input then. */
+const draft = ref('')
+
+export function useConversation() {
+  const entries = ref<Entry[]>([])
+  const busy = ref(false)
+  /** The one that is being answered, or was last */
+  const current = shallowRef<Entry>()
+  /** All of its answer has arrived; `cut`: all that will */
+  let arrived: 'part' | 'all' | 'cut' = 'part'
+  let waiting: ReturnType<typeof setTimeout> | undefined
+
+  const connect = useSocket()
+  let hangUp = () => {}
+  const typing = useTypingOut()
+  const isShown = (entry: Entry) => entries.value.some(({ key }) => key === entry.key)
+
+  function begin(entry: Entry): void {
+    // a fixed sentence that is still being typed is read to its end
+    if (current.value?.state === 'replaced') current.value.typed = current.value.answer
+    arrived = 'part'
+    current.value = entry
+    typing.typeOut(entry.answer)
+    entries.value.push(entry)
+  }
+
+  async function save(entry: Entry, answer: string): Promise<void> {
+    if (entry.kind === 'sample') return
+    const reply = await storeExchange({ ask_type: '知识问答', ask: entry.question, answer })
+    if (done(reply)) entry.id = reply.data?.id
+  }
+
+  function end(entry: Entry, state: 'complete' | 'stopped', answer = entry.answer): void {
+    typing.stop()
+    hangUp()
+    entry.state = state
+    busy.value = false
+    save(entry, answer).catch(tellFailure)
+  }
+
+  /** Ends the exchange once all is typed; nobody waits for the typing of an answer that isn't shown any more. */
+  function endWhenTyped(): void {
+    const entry = current.value
+    if (entry?.state !== 'typing' || arrived === 'part') return
+    if (entry.typed !== entry.answer && isShown(entry)) return
+    if (arrived === 'cut') draft.value ||= entry.question
+    end(entry, arrived === 'cut' ? 'stopped' : 'complete')
+  }
+  watch(
+    typing.text,
+    (text) => {
+      if (!current.value) return
+      current.value.typed = text
+      endWhenTyped()
+    },
+    { flush: 'sync' },
+  )
+
+  function replace(entry: Entry, text: string): void {
+    busy.value = false
+    Object.assign(entry, { state: 'replaced', answer: text })
+    typing.grow(text)
+  }
+
+  function hear(entry: Entry, message: string, received: string): string {
+    const heard = readFrame(message)
+    if (!heard) return received
+    if ('instead' in heard) {
+      hangUp()
+      const { text, after } = heard.instead
+      if (after) waiting = setTimeout(replace, after, entry, text)
+      else replace(entry, text)
+      return received
+    }
+    const whole = received + heard.part
+    Object.assign(entry, { state: 'typing', answer: replaceNames(whole) })
+    if (heard.last) {
+      arrived = 'all'
+      hangUp()
+    }
+    typing.grow(entry.answer)
+    endWhenTyped()
+    return whole
+  }
+
+  /** The socket ended before the answer did. What has arrived is kept; without a word of it the question goes back. */
+  function breakOff(entry: Entry | undefined): void {
+    tellFailure(new Error('the answer was cut off'))
+    if (entry?.state === 'typing') {
+      arrived = 'cut'
+      endWhenTyped()
+      return
+    }
+    if (entry) {
+      entries.value = entries.value.filter(({ key }) => key !== entry.key)
+      draft.value = entry.question
+    }
+    busy.value = false
+  }
+
+  function open({ wssUrl, body }: StreamSession, question: string): void {
+    const socket = connect(wssUrl)
+    hangUp = () => socket.close()
+    let entry: Entry | undefined
+    let received = ''
+    socket.on('open', () => {
+      const [first, ...others] = body.messages
+      socket.send(JSON.stringify({ ...body, messages: [{ ...first, content: question }, ...others] }))
+      entry = newEntry({ question, kind: 'live', state: 'searching' })
+      draft.value = ''
+      begin(entry)
+    })
+    socket.on('message', (message) => {
+      if (entry) received = hear(entry, message, received)
+    })
+    socket.on('end', () => breakOff(entry))
+  }
+
+  async function ask(question: string): Promise<boolean> {
+    if (!(await hasNetwork())) return false
+    const reply = await startStream(question)
+    if (!done(reply)) return false
+    if (!reply.data) throw new Error('no session for an answer')
+    open(reply.data, question)
+    return true
+  }
+
+  async function send(): Promise<void> {
+    if (busy.value) return
+    if (!draft.value.trim()) {
+      draft.value = ''
+      toast('不能发送空白信息')
+      return
+    }
+    if (!requireSignIn()) return
+    busy.value = true
+    const underWay = await ask(draft.value).catch(tellFailure)
+    if (!underWay) busy.value = false
+  }
+
+  function askSample({ title, answer }: { title: string; answer: string }): void {
+    if (busy.value) return
+    busy.value = true
+    begin(newEntry({ question: title, answer, kind: 'sample', state: 'typing' }))
+    arrived = 'all'
+  }
+
+  function stop(): void {
+    const entry = current.value
+    if (entry?.state === 'typing') end(entry, 'stopped', entry.typed)
+  }
+
+  /** Shows the exchange that the user chose in one of the lists. */
+  async function openHandedOver(): Promise<void> {
+    const id = getStorage<number | ''>(handedOver.id)
+    if (id === '' || userId() === '') return
+    const [exchange] = readList<Exchange>(await listExchanges({ id })).rows
+    if (getStorage(handedOver.id) !== id) return
+    removeStorage(handedOver.id)
+    if (!exchange) return
+    const { id: ownId, ask: question, creation: time, is_like } = exchange
+    const answer = exchange.answer ?? ''
+    const opinion = ({ 1: 'liked', 2: 'disliked' } as const)[Number(is_like)]
+    const entry = { id: ownId, question, answer, typed: answer, time, opinion }
+    entries.value = [newEntry({ ...entry, kind: 'stored', state: 'complete' })]
+    endWhenTyped()
+  }
+
+  onScopeDispose(() => clearTimeout(waiting))
+
+  return {
+    entries,
+    draft,
+    busy,
+    canStop: computed(() => busy.value && current.value?.state === 'typing' && isShown(current.value)),
+    send,
+    askSample,
+    stop,
+    openHandedOver,
+    startAnew: () => {
+      entries.value = []
+    },
+  }
+}

@@ -1,0 +1,64 @@
+/** What the user thinks of an answer. Each answer has a record of its own on the back end; the built-in ones have none. */
+import { ref, shallowRef } from 'vue'
+import { done } from '@/common/ajax'
+import { useSubmitOnce } from '@/common/submitOnce'
+import { toast } from '@/platform/toast'
+import { reportAnswer } from './api'
+import { updateExchange } from './exchanges'
+import type { Entry } from './useConversation'
+
+export const reasons = ['生成内容与问题无关', '表达含糊 逻辑不通', '生成内容冗长/简洁', '语法复杂或错误']
+
+export function useOpinions() {
+  /** The answer that an open sheet is about */
+  const subject = shallowRef<Entry>()
+  const sheet = ref<'dislike' | 'report'>()
+  const reason = ref('')
+  const desc = ref('')
+  const report = ref('')
+
+  /** Sends it where there is a record to send it to. */
+  const sent = async ({ id }: Entry, send: (id: number) => ReturnType<typeof updateExchange>) =>
+    id === undefined || done(await send(id))
+
+  const like = useSubmitOnce(async (entry: Entry) => {
+    if (entry.opinion || !(await sent(entry, (id) => updateExchange(id, { is_like: 1 })))) return false
+    entry.opinion = 'liked'
+    toast('点赞成功')
+    return false
+  })
+
+  function open(kind: 'dislike' | 'report', entry: Entry): void {
+    if (entry.opinion) return
+    subject.value = entry
+    sheet.value = kind
+  }
+
+  const dislike = useSubmitOnce(async () => {
+    const entry = subject.value
+    if (!reason.value) toast('您还未选择反馈内容')
+    else if (
+      entry &&
+      (await sent(entry, (id) => updateExchange(id, { is_like: 2, reason: reason.value, desc: desc.value })))
+    ) {
+      entry.opinion = 'disliked'
+      sheet.value = undefined
+      toast('感谢您的反馈，我们会进一步优化')
+    }
+    return false
+  })
+
+  const sendReport = useSubmitOnce(async () => {
+    const entry = subject.value
+    if (!report.value.trim()) toast('您还未填写举报内容')
+    else if (entry && (await sent(entry, (id) => reportAnswer(id, report.value)))) {
+      entry.opinion = 'reported'
+      sheet.value = undefined
+      report.value = ''
+      toast('举报成功')
+    }
+    return false
+  })
+
+  return { sheet, reason, desc, report, open, like: like.submit, dislike, sendReport }
+}
