@@ -43,6 +43,8 @@ export const tabs: TabItem[] = [
   },
 ]
 
+const signIn = '/pages/login/login'
+
 export const routes: Record<string, RouteOptions> = {
   // Home
   '/pages/home/firstSwiper': {},
@@ -110,17 +112,17 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/home/morvane-pingtai/morvane-pingtai': {},
   '/pages/home/newcomer-notice/newcomer-notice': { title: '海员入门须知' },
   '/pages/home/baom-welfare/baom-welfare': { title: '报名福利' },
-  '/pages/home/answerPage/answerPage': {},
+  '/pages/home/answerPage/answerPage': { guestsTo: signIn },
   '/pages/home/answerPage/detailPage': {},
-  '/pages/home/answerPage/moneyPage/moneyPage': {},
+  '/pages/home/answerPage/moneyPage/moneyPage': { guestsTo: signIn },
   '/pages/home/classroom/comeGrades/comeGrades': {},
   '/pages/home/classroom/classDetail/classDetail': { title: '班级详情', reachBottom: 10 },
-  '/pages/home/answerPage/sendQuesition/sendQuesition': {},
+  '/pages/home/answerPage/sendQuesition/sendQuesition': { guestsTo: signIn },
   '/pages/home/morvane-pingtai2/morvane-pingtai2': {},
-  '/pages/home/answerPage/orderPage/orderPage': { reachBottom: 50 },
+  '/pages/home/answerPage/orderPage/orderPage': { reachBottom: 50, guestsTo: signIn },
   '/pages/home/creditEquity/company-collections/company-collections': {},
   '/pages/home/AI/AI': {},
-  '/pages/home/answerPage/QA-history/QA-history': {},
+  '/pages/home/answerPage/QA-history/QA-history': { guestsTo: signIn },
   '/pages/home/Machine-test-paper/volume-details/volume-details': {},
   '/pages/home/AI/demo/demo': {},
   '/pages/home/establish-class/establish-class': {},
@@ -213,7 +215,7 @@ export const routes: Record<string, RouteOptions> = {
 
   // Discover
   '/pages/discover/indexs': {},
-  '/pages/discover/index': {},
+  '/pages/discover/index': { resizes: true },
   '/pages/discover/dialogs/timeline-detail/timeline-detail': {},
   '/pages/discover/dialogs/reply-detail/reply-detail': {},
   '/pages/discover/dialogs/reward-detail/reward-detail': {},

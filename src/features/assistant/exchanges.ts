@@ -1,5 +1,5 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
-import { $http, done } from '@/common/ajax'
+import { $http, attempt, done } from '@/common/ajax'
 import type { ListReply } from '@/common/listReply'
 import { userId } from '@/common/session'
 import { switchTab } from '@/platform/pageStack'
@@ -48,7 +48,7 @@ export const deleteExchange = (id: number) => $http.delete(`${path}${id}/`, {})
 export async function deleteExchanges(ids: number[]): Promise<boolean> {
   for (let from = 0; from < ids.length; from += AT_ONCE) {
     const some = ids.slice(from, from + AT_ONCE).join()
-    if (!done(await $http.delete(`${path}bulk_delete/?ids=${some}`, {}))) return false
+    if (!(await attempt($http.delete(`${path}bulk_delete/?ids=${some}`, {})))) return false
   }
   return true
 }

@@ -3,7 +3,7 @@
  * saved, while the user is elsewhere. Whatever the network does, the exchange ends and the question isn't lost.
  */
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
-import { done, tellFailure } from '@/common/ajax'
+import { attempt, tellFailure } from '@/common/ajax'
 import { formatDate } from '@/common/dates'
 import { readList } from '@/common/listReply'
 import { requireSignIn, userId } from '@/common/session'
@@ -80,8 +80,8 @@ export function useConversation() {
 
   async function save(entry: Entry, answer: string): Promise<void> {
     if (entry.kind === 'sample') return
-    const reply = await storeExchange({ ask_type: '知识问答', ask: entry.question, answer })
-    if (done(reply)) entry.id = reply.data?.id
+    const reply = await attempt(storeExchange({ ask_type: '知识问答', ask: entry.question, answer }))
+    entry.id = reply?.data?.id
   }
 
   function end(entry: Entry, state: 'complete' | 'stopped', answer = entry.answer): void {
@@ -89,7 +89,7 @@ export function useConversation() {
     hangUp()
     entry.state = state
     busy.value = false
-    save(entry, answer).catch(tellFailure)
+    void save(entry, answer)
   }
 
   /** Ends the exchange once all is typed; nobody waits for the typing of an answer that isn't shown any more. */
@@ -172,8 +172,8 @@ export function useConversation() {
 
   async function ask(question: string): Promise<boolean> {
     if (!(await hasNetwork())) return false
-    const reply = await startStream(question)
-    if (!done(reply)) return false
+    const reply = await attempt(startStream(question))
+    if (!reply) return false
     if (!reply.data) throw new Error('no session for an answer')
     open(reply.data, question)
     return true

@@ -1,6 +1,6 @@
 /** What the user thinks of an answer. Each answer has a record of its own on the back end; the built-in ones have none. */
 import { ref, shallowRef } from 'vue'
-import { done } from '@/common/ajax'
+import { attempt } from '@/common/ajax'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { toast } from '@/platform/toast'
 import { reportAnswer } from './api'
@@ -19,7 +19,7 @@ export function useOpinions() {
 
   /** Sends it where there is a record to send it to. */
   const sent = async ({ id }: Entry, send: (id: number) => ReturnType<typeof updateExchange>) =>
-    id === undefined || done(await send(id))
+    id === undefined || Boolean(await attempt(send(id)))
 
   const like = useSubmitOnce(async (entry: Entry) => {
     if (entry.opinion || !(await sent(entry, (id) => updateExchange(id, { is_like: 1 })))) return false
