@@ -5,7 +5,8 @@ import { addCredits, outOfCredits } from './exchanges.ts'
 import { findPassages } from './passages.ts'
 import type { Seller } from './pay.ts'
 import { type Routes, refused, signedIn } from './server.ts'
-import { type SocketRoutes, socketUrl } from './sockets.ts'
+import { readMessage, type SocketRoutes, socketUrl } from './sockets.ts'
+import { stored } from './stored.ts'
 
 const NOTHING_FOUND = 62001
 const MORE = 1
@@ -17,7 +18,7 @@ const PACE = 120
 const THINKING_TIME = 800
 
 /** Each lets its owner ask one question */
-const tickets = new Set<string>()
+const tickets = stored('assistant tickets', () => new Set<string>())
 
 function answer(question: string): string | undefined {
   const [best, ...others] = findPassages(question)
@@ -36,7 +37,7 @@ export const assistantSockets: SocketRoutes = {
     if (!tickets.delete(ticket)) return socket.close(1008)
     const send = (frame: { code: number; status?: number; content?: string }) => socket.send(JSON.stringify(frame))
     socket.once('message', (message) => {
-      const question = String(JSON.parse(String(message)).messages?.[0]?.content ?? '')
+      const question = String(readMessage(message).messages?.[0]?.content ?? '')
       const text = answer(question)
       let sent = 0
       const next = () => {
@@ -88,7 +89,7 @@ export const sellCredits: Seller = (account, { commodityBusinessId, realProductI
   }
 }
 
-const reports = new Map<Account, { exchange: number; text: string }[]>()
+const reports = stored('answer reports', () => new Map<Account, { exchange: number; text: string }[]>())
 
 export const assistant = (): Routes => ({
   'POST /services/ai/base/start_spark_url/': signedIn(({ account, origin }) => {

@@ -3,6 +3,7 @@ import type { Account } from './accounts.ts'
 import { explanations } from './explanations.ts'
 import type { KnownQuestion, SampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 /** 试题攻破: a worked explanation of a question that the user keeps getting wrong */
 type Kind = '知识问答' | '提问题' | '试题攻破' | '笔记' | '购买次数' | '包月'
@@ -54,8 +55,8 @@ interface Own {
   exchanges: Exchange[]
   waiting: Waiting[]
 }
-const kept = new Map<Account, Own>()
-let lastId = 0
+const kept = stored('exchanges', () => new Map<Account, Own>())
+const ids = stored('exchange ids', () => ({ last: 0 }))
 
 const timeText = (time = Date.now()) => new Date(time).toLocaleString('sv-SE')
 
@@ -83,9 +84,9 @@ export const outOfCredits = (account: Account) =>
   creditsOf(account).ai_ask_count === 0 ? refused('您的问答次数已用完，请先购买次数', NO_CREDITS) : undefined
 
 function add(own: Own, record: Partial<Exchange> & Pick<Exchange, 'ask_type' | 'consume_count'>): Exchange {
-  lastId += 1
+  ids.last += 1
   const blank = { ask: '', answer: null, status: WAITING, question: null, question_get: null, subject: '', imgs: '' }
-  const added: Exchange = { ...blank, id: lastId, creation: timeText(), answer_time: null, ...record }
+  const added: Exchange = { ...blank, id: ids.last, creation: timeText(), answer_time: null, ...record }
   own.exchanges.unshift(added)
   return added
 }
@@ -101,20 +102,23 @@ export interface Asked {
 }
 
 /** Keeps an exchange and takes its credit; the reply is what the app gets. Without a credit it is refused. */
-export function ask(
-  account: Account,
-  { ask_type, ask = '', question, subject = question?.subject ?? '', answer, takesTime }: Asked,
-) {
+export function ask(account: Account, asked: Asked) {
   const refusal = outOfCredits(account)
   if (refusal) return refusal
   const own = ownOf(account)
+  if (!isFree(own)) own.credits -= 1
+  // what the AI adds to a note is kept with the note
+  const id = asked.ask_type === '笔记' ? undefined : keep(own, asked).id
+  return { code: 0, msg: '提交成功', data: { id, ...creditsOf(account) } }
+}
+
+function keep(own: Own, { ask_type, ask = '', question, subject = question?.subject, answer, takesTime }: Asked) {
   // the banks lock their titles, the lists of exchanges don't
   const about = question && { question: question.id, question_get: { ...question.record, title: question.title } }
-  const exchange = add(own, { ask_type, ask, subject, ...about, consume_count: 1 })
+  const exchange = add(own, { ask_type, ask, subject: subject ?? '', ...about, consume_count: 1 })
   if (takesTime) own.waiting.push({ exchange, answer, due: Date.now() + WRITING_TIME })
   else Object.assign(exchange, { answer, status: OPENED, answer_time: exchange.creation })
-  if (!isFree(own)) own.credits -= 1
-  return { code: 0, msg: '提交成功', data: { id: exchange.id, ...creditsOf(account) } }
+  return exchange
 }
 
 /** Hands over bought credits: a number of them, or a time in which asking is free. */

@@ -1,6 +1,6 @@
 /** Sockets of the sample back end, on the port of everything else. */
 import type { HttpServer } from 'vite'
-import { type WebSocket, WebSocketServer } from 'ws'
+import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 
 /** Deals with one connection, from its opening. Messages that come before it listens are lost. */
 export type SocketHandler = (socket: WebSocket, query: Record<string, string>) => void
@@ -27,3 +27,13 @@ export function serveSockets(server: HttpServer, routes: SocketRoutes): void {
 
 /** The address of a socket, for the app that reached the back end under `origin`. */
 export const socketUrl = (origin: string, path: keyof SocketRoutes): string => origin.replace(/^http/, 'ws') + path
+
+/** The object that a text message holds; an empty one where it holds none. */
+// biome-ignore lint/suspicious/noExplicitAny: whatever the app sends; each handler checks what it uses
+export function readMessage(message: RawData): any {
+  try {
+    return Object(JSON.parse(String(message)))
+  } catch {
+    return {}
+  }
+}

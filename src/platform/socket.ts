@@ -71,9 +71,14 @@ export class Socket {
     this.connection.close()
   }
 
-  private waitFor(time: number): void {
+  /** A slow line that still takes what is sent is no silence. */
+  private waitFor(time: number, unsent = Number.POSITIVE_INFINITY): void {
     clearTimeout(this.patience)
-    this.patience = setTimeout(() => this.end(), time)
+    this.patience = setTimeout(() => {
+      const left = this.connection.bufferedAmount
+      if (left && left < unsent) this.waitFor(time, left)
+      else this.end()
+    }, time)
   }
 
   private end(): void {

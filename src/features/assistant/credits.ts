@@ -11,7 +11,7 @@ export interface CreditFields {
   ai_ask_expire_time?: string | null
 }
 
-const kept = reactive({ user: userId(), count: 0, expires: '' })
+const kept = reactive({ user: '' as number | '', count: 0, expires: '' })
 
 /** Takes over what a reply says of the user's credits, where it does. */
 export function takeCredits({ ai_ask_count, ai_ask_expire_time }: CreditFields = {}): void {
