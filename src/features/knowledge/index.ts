@@ -1,0 +1,3 @@
+export { default as PointRow } from './PointRow.vue'
+export { plainTitle } from './plainTitle'
+export type { KnowledgePoint } from './types'
