@@ -2,7 +2,7 @@
 import type { Account } from './accounts.ts'
 import { comments } from './comments.ts'
 import { exchanges } from './exchanges.ts'
-import { explanations, relatedTo } from './explanations.ts'
+import { explanations } from './explanations.ts'
 import { notes } from './notes.ts'
 import { listed, unlist } from './practice.ts'
 import { CASE } from './question-banks/parse.ts'
@@ -10,6 +10,7 @@ import { isInSprintSet } from './question-banks/records.ts'
 import { wordPack } from './question-banks/words.ts'
 import { type KnownQuestion, sampleQuestions } from './questions.ts'
 import { Content, type Routes, refused, signedIn } from './server.ts'
+import { singleQuestion } from './singleQuestion.ts'
 import { readAloud } from './speech.ts'
 import { stored } from './stored.ts'
 
@@ -50,6 +51,7 @@ const isRight = ({ right, parts }: KnownQuestion, answer: string | Record<string
 
 export function answering(env: Record<string, string>): Routes {
   const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
+  const said = comments(questions)
   const askedFirst = new Map<string, number>()
   const schedules = stored('schedules', () => new Map<string, Schedule>())
 
@@ -74,7 +76,8 @@ export function answering(env: Record<string, string>): Routes {
     paperOf(Number(id)).map((question) => ({ question, answer: answerOf(question, Number(id)) }))
 
   return {
-    ...comments(questions),
+    ...said.routes,
+    ...singleQuestion(questions, said.countOf),
     ...notes((id) => questions.find(id)?.record),
     ...exchanges(questions),
 
@@ -93,15 +96,6 @@ export function answering(env: Record<string, string>): Routes {
       }
     },
 
-    'GET /services/api/point_relation_question/': ({ query }) => {
-      const question = questions.find(query.question)
-      const related = question ? relatedTo(question, questions.ofBank(question.record.contentsId)) : []
-      if (!question || related.length < 2) return { count: 0, results: [] }
-      const facts = [question, ...related].slice(0, 5).map(({ explanation }) => `<li>${explanation}</li>`)
-      const content = `<p><b>${question.keywords[0]}</b></p><ul>${facts.join('')}</ul>`
-      const point = { book_subject: `${question.subject} ${question.chapterName}`, content }
-      return { count: 1, results: [{ question: question.id, point_get: point }] }
-    },
 
     'POST /services/api/baidu_trans_api/': ({ body }) => {
       const text = String(body.query ?? '').trim()

@@ -51,7 +51,7 @@ const remarks: Remark[] = [
 const timeText = (time: number) => new Date(time).toLocaleString('sv-SE')
 const hidden = (phone: string) => `${phone.slice(0, 3)}****${phone.slice(-4)}`
 
-export function comments(questions: SampleQuestions): Routes {
+export function comments(questions: SampleQuestions): { countOf: (question: number) => number; routes: Routes } {
   const threads = stored('comments', () => new Map<number, Comment[]>())
   const byId = stored('comments by id', () => new Map<number, Comment>())
 
@@ -123,7 +123,7 @@ export function comments(questions: SampleQuestions): Routes {
     }
   }
 
-  return {
+  const routes: Routes = {
     'POST /services/api/get_question_comment/': ({ body, account }) => {
       const thread = threadOf(body.question_id) ?? []
       const { pageNum = 1, pageSize = 10 } = body
@@ -162,4 +162,5 @@ export function comments(questions: SampleQuestions): Routes {
       return { code: 200, msg: '评论成功' }
     }),
   }
+  return { countOf: (question) => threadOf(question)?.length ?? 0, routes }
 }

@@ -20,8 +20,10 @@ const DOWNLOAD_NOTICE = `
 const banners: { picture: string; url?: string; path?: string; html?: string }[] = [
   { picture: 'banner-download', html: DOWNLOAD_NOTICE },
   { picture: 'banner-community', path: '/pages/discover/indexs' },
+  { picture: 'banner-outline', path: '/pages/discover/exam-outline/exam-outline' },
   { picture: 'banner-companies', path: '/pages/jobs/enterprise-zone/enterprise-zone' },
   { picture: 'banner-alphabet', url: '/file-host/alphabet.html' },
+  { picture: 'banner-article', path: '/pages/home/library/library-detail/library-detail?id=1' },
   { picture: 'banner-visit', path: '/pages/home/visit/visit' },
   { picture: 'banner-exploring', path: '/pages/home/exploring/exploring' },
   { picture: 'banner-training', path: '/pages/home/morvane-pingtai2/morvane-pingtai2?type=home&types=qhxly' },
@@ -47,7 +49,6 @@ export const home = (): Routes => ({
   },
   'GET /file-host/alphabet.html': () => alphabet,
 
-  'GET /services/api/knowledge_book/': () => ({ count: 0, results: [] }),
   'GET /revarad-api/banner/bannershufflingmodel/list': () => ({ code: 200, total: 0, rows: [] }),
   'GET /revarad-api/personal/getVersionUpdating': () => ({ code: 200, data: [] }),
 

@@ -7,6 +7,7 @@ import { config } from './config.ts'
 import { english } from './english.ts'
 import { exams } from './exams.ts'
 import { home } from './home.ts'
+import { knowledge } from './knowledge.ts'
 import { legal } from './legal.ts'
 import { media } from './media.ts'
 import { pay } from './pay.ts'
@@ -51,6 +52,7 @@ export function sampleBackend(): Plugin {
       answering(env),
       exams(env),
       english(),
+      knowledge(env),
       training(),
       shop(),
       assistant(),

@@ -53,6 +53,14 @@ export function listed(account: Account, bank: string | undefined, list: List): 
   return new Set(WRONG.flatMap((name) => Object.keys(offlineExamData?.[name] ?? {})))
 }
 
+/** Puts a question on the user's collection of a bank. */
+export function collect(account: Account, bank: string, question: string): void {
+  const banks = kept.get(account) ?? new Map<string, Saved>()
+  const { collectedQuestionIds = [], ...records } = banks.get(bank) ?? {}
+  const others = collectedQuestionIds.filter((id) => String(id) !== question)
+  kept.set(account, banks.set(bank, { ...records, collectedQuestionIds: [...others, Number(question)] }))
+}
+
 /** Takes a question off that list, in whichever bank it stands. */
 export function unlist(account: Account, question: string | undefined, list: List): void {
   for (const records of kept.get(account)?.values() ?? []) {
@@ -62,6 +70,10 @@ export function unlist(account: Account, question: string | undefined, list: Lis
     else for (const name of WRONG) delete offlineExamData?.[name]?.[question ?? '']
   }
 }
+
+/** In whichever bank it stands. */
+export const isCollected = (account: Account, question: string): boolean =>
+  [...(kept.get(account)?.keys() ?? [])].some((bank) => listed(account, bank, 'collected').has(question))
 
 export const practice = (): Routes => ({
   'POST /services/api/function/sync_data/': signedIn(({ account, body }) =>
@@ -77,8 +89,6 @@ export const practice = (): Routes => ({
 
   'GET /revarad-api/question/selectQuestionCollect/:question': signedIn(({ account, params }) => ({
     code: 200,
-    data: [...(kept.get(account)?.keys() ?? [])].some((bank) =>
-      listed(account, bank, 'collected').has(params.question ?? ''),
-    ),
+    data: isCollected(account, params.question ?? ''),
   })),
 })

@@ -28,13 +28,16 @@ function readQuestions(id: number, titleKey: string): KnownQuestion[] {
   })
 }
 
+/** Read once, whichever part of the back end asks first */
+const read = new Map<string, KnownQuestion[]>()
+
 export function sampleQuestions(titleKey: string) {
-  const read = new Map<number, KnownQuestion[]>()
   /** In the bank's order; none where there is no such bank */
   function ofBank(bank: unknown): KnownQuestion[] {
     const id = Number(bank)
-    const questions = read.get(id) ?? readQuestions(id, titleKey)
-    read.set(id, questions)
+    const key = `${titleKey} ${id}`
+    const questions = read.get(key) ?? readQuestions(id, titleKey)
+    read.set(key, questions)
     return questions
   }
   // an id begins with that of its bank

@@ -53,7 +53,7 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/home/shop/shop-homepage': {},
   '/pages/home/shop/shop-cart': {},
   '/pages/home/shop/shop-order/shop-order': { title: '确认订单' },
-  '/pages/home/library/library': {},
+  '/pages/home/library/library': { noSwipeBack: true },
   '/pages/home/library/library-detail/library-detail': { noSwipeBack: true },
   '/pages/home/library/question-detail-dialog/question-detail-dialog': {},
   '/pages/home/shop/good-list': { title: '商品列表' },

@@ -5,7 +5,7 @@ import { type BankText, MULTIPLE, parseBank } from './parse.ts'
 const fileOf = (name: string) => new URL(`./${name}.txt`, import.meta.url)
 const NUMERALS = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十']
 
-function numeral(number: number): string {
+export function numeral(number: number): string {
   const [tens, ones] = [Math.floor(number / 10), number % 10]
   if (!tens) return NUMERALS[number - 1] ?? ''
   return `${tens > 1 ? NUMERALS[tens - 1] : ''}十${ones ? NUMERALS[ones - 1] : ''}`

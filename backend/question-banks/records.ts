@@ -17,7 +17,7 @@ export interface Part {
   customsScore: number
 }
 
-function encipher(title: string, key: string): string {
+export function encipher(title: string, key: string): string {
   const cipher = createCipheriv('aes-128-cbc', key, key)
   return cipher.update(title, 'utf8', 'base64') + cipher.final('base64')
 }

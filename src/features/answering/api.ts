@@ -94,4 +94,7 @@ export const getExplanation = (question: Id, type: Explanation) =>
     type,
   })
 
+/** What the user thinks of the assistant's texts goes where all opinions go. */
+export const sendOpinion = (content: string) => $http.post('/question/submitOpinion', { content })
+
 export const getUserInfo = () => $http.post<{ data?: { is_muted?: number } }>('/services/api/get_user_info/', {})

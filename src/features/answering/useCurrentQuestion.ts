@@ -15,7 +15,7 @@ import type { RunState } from './useRun'
 /** What a swipe starts on the network waits until the swipe has settled. */
 const SETTLED_AFTER = 300
 
-const nothing = () => ({
+export const noFacts = () => ({
   hidden: false,
   collected: false,
   stars: 0,
@@ -28,7 +28,7 @@ const nothing = () => ({
 })
 
 export function useCurrentQuestion({ screen, current, storage, run, query }: RunState) {
-  const facts = reactive(nothing())
+  const facts = reactive(noFacts())
   let settling: ReturnType<typeof setTimeout> | undefined
 
   function readPhone(id: number) {
@@ -94,7 +94,7 @@ export function useCurrentQuestion({ screen, current, storage, run, query }: Run
   watch(
     () => current.value?.id,
     () => {
-      Object.assign(facts, nothing())
+      Object.assign(facts, noFacts())
       refresh()
     },
     { immediate: true },

@@ -20,10 +20,12 @@ export const asks: Record<Explanation, string> = {
 /** The back end's forms of "not there yet". */
 const isMissing = (text: string | undefined): text is undefined => !text || text === '-' || text === '--'
 
-export function useExplanation({ current, isEnglish }: RunState) {
+export function useExplanation({ current, isEnglish }: Pick<RunState, 'current' | 'isEnglish'>) {
   /** Without `askText` there is none */
   const exchange = reactive({ askText: '', ready: false })
   const { text, typeOut, stop } = useTypingOut()
+  /** The answer to an earlier one is no longer wanted */
+  let latest: symbol | undefined
 
   watch(
     () => current.value?.id,
@@ -41,8 +43,10 @@ export function useExplanation({ current, isEnglish }: RunState) {
     else if (Number(question.type) === 7) toast('当前题型暂不支持AI答疑功能')
     else if (type === 'cihui' && !isEnglish) toast('此问题只适用于英语题')
     else {
+      const asked = Symbol(type)
+      latest = asked
       const reply = await getExplanation(question.id, type).catch(tellFailure)
-      if (current.value?.id !== question.id) return false
+      if (current.value?.id !== question.id || latest !== asked) return false
       const answer = reply ? reply.data?.[type] : undefined
       stop()
       exchange.askText = asks[type]

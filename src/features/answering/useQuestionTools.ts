@@ -5,6 +5,7 @@ import { requireNetwork } from '@/common/network'
 import { toastSaved } from '@/common/toastSaved'
 import { openPage } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
+import type { QuestionRecord } from '@/store'
 import { prepareQuestion } from './prepareQuestion'
 import type { CurrentQuestion } from './useCurrentQuestion'
 import type { RunState } from './useRun'
@@ -13,6 +14,20 @@ export const OFFLINE = '离线模式下 该功能不可用'
 
 /** Milliseconds: as long as the user needs to see which question has come up */
 const DELETE_PAUSE = 500
+
+/** Both for a new note and for the one that is there. `bank` is the one whose notes it belongs to. */
+export function openNote(question: QuestionRecord, { note, noteId }: CurrentQuestion['facts'], bank?: string): void {
+  openPage('/pages/exercise/exercise-note/add-exercise/add-exercises', {
+    id: question.id,
+    noteId: note && noteId,
+    contentsId: bank,
+    question: JSON.stringify({ ...question, title: prepareQuestion(question).title }),
+  })
+}
+
+export async function reportError(id: number | undefined): Promise<void> {
+  if (await requireNetwork(OFFLINE)) openPage('/pages/exercise/error-correction/error-correction', { id })
+}
 
 export function useQuestionTools(
   { current, questions, query, run, removeCurrent }: RunState,
@@ -41,23 +56,6 @@ export function useQuestionTools(
     }, DELETE_PAUSE)
   }
 
-  /** Both for a new note and for the one that is there. */
-  function editNote() {
-    const question = current.value
-    if (!question) return
-    openPage('/pages/exercise/exercise-note/add-exercise/add-exercises', {
-      id: question.id,
-      noteId: facts.note && facts.noteId,
-      contentsId: query.id,
-      question: JSON.stringify({ ...question, title: prepareQuestion(question).title }),
-    })
-  }
-
-  async function doCorrect() {
-    const id = current.value?.id
-    if (await requireNetwork(OFFLINE)) openPage('/pages/exercise/error-correction/error-correction', { id })
-  }
-
   function goStgp() {
     const id = current.value?.id
     if (id !== undefined && !facts.breaking)
@@ -68,8 +66,8 @@ export function useQuestionTools(
     yincang: toggler(toggleHidden, { on: '隐藏成功', off: '取消隐藏成功', none: '无隐藏内容哦' }),
     handleCollect: toggler(toggleCollected, { on: '收藏成功', off: '取消收藏成功', none: '无收藏内容哦' }),
     handleDelete,
-    editNote,
-    doCorrect,
+    editNote: () => current.value && openNote(current.value, facts, query.id),
+    doCorrect: () => reportError(current.value?.id),
     goStgp,
   }
 }

@@ -1,0 +1,40 @@
+/** What belongs to the point in sight: whether the user has starred it, and how many questions are about it. */
+import { type Ref, ref, shallowRef, watch } from 'vue'
+import { done, tellFailure } from '@/common/ajax'
+import { requireSignIn } from '@/common/session'
+import { toast } from '@/platform/toast'
+import { getPointInfo, type PointInfo, toggleCollected } from './api'
+import type { KnowledgePoint } from './types'
+
+export function useCurrentPoint(current: Readonly<Ref<KnowledgePoint | undefined>>) {
+  /** Missing until the back end has told it of this very point */
+  const info = shallowRef<PointInfo>()
+  const collecting = ref(false)
+
+  async function findInfo(id: number) {
+    const reply = await getPointInfo(id)
+    if (done(reply) && reply.data && current.value?.id === id) info.value = reply.data
+  }
+  watch(
+    () => current.value?.id,
+    (id) => {
+      info.value = undefined
+      if (id !== undefined) findInfo(id).catch((error) => console.error(`point ${id}`, error))
+    },
+    { immediate: true },
+  )
+
+  async function collect() {
+    const point = info.value
+    if (!point || collecting.value || !requireSignIn()) return
+    collecting.value = true
+    const reply = await toggleCollected(point.point_id).catch(tellFailure)
+    collecting.value = false
+    if (!reply || !done(reply) || !reply.data) return
+    const is_collection = reply.data === 'add'
+    if (info.value?.point_id === point.point_id) info.value = { ...info.value, is_collection }
+    toast(is_collection ? '收藏成功' : '取消收藏成功', { icon: 'success' })
+  }
+
+  return { info, collecting, collect }
+}

@@ -1,0 +1,98 @@
+/** The state of the reader: the points, the place, the outline around them. */
+import { computed, ref, shallowRef } from 'vue'
+import { tellFailure } from '@/common/ajax'
+import type { QuestionSlot } from '@/components/jump-grid/slots'
+import { usePageQuery } from '@/platform/page'
+import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { getOutline } from './api'
+import { pointList } from './pointList'
+import { linesOf, readerModes } from './readerModes'
+
+/** A cell of the grid for a point whose questions nobody has answered */
+const OPEN = 3
+
+export function usePointReader() {
+  const query = usePageQuery()
+  const mode = readerModes[query.type ?? '']
+  const id = (mode && query[mode.key]) || ''
+  const { points, total, hold, prepare } = pointList(mode ? mode.load(id) : async () => ({ rows: [] }))
+
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const index = ref(0)
+  const lines = ref(linesOf(query))
+  const slots = shallowRef<QuestionSlot[]>([])
+  /** One for each point, also for those that are still to come */
+  const places = computed(() => Array.from({ length: total.value }, (_, place) => points.value[place]))
+  const current = computed(() => points.value[index.value])
+
+  async function findOutline() {
+    const examinationPoint = mode?.outline?.(id, current.value)
+    if (!examinationPoint) return
+    const { book_subject, chapter_name, part_name } = await getOutline(examinationPoint)
+    const names = [book_subject, chapter_name, part_name].filter((name) => name !== undefined)
+    if (names.length) lines.value = names
+  }
+
+  async function findSlots() {
+    const ids = (await mode?.ids?.(id))?.data?.ids ?? []
+    slots.value = ids.map(({ id, status = OPEN }) => ({ id, status }))
+  }
+
+  async function open() {
+    state.value = 'loading'
+    const quietly = (error: unknown) => console.error('reader', error)
+    try {
+      if (id) {
+        findSlots().catch(quietly)
+        await hold(0)
+        findOutline().catch(quietly)
+      }
+      state.value = 'ready'
+    } catch (error) {
+      tellFailure(error)
+      state.value = 'failed'
+    }
+  }
+
+  /** The swiper shows another place: by a swipe, or because it was told to. */
+  function changeSwiper(place: number) {
+    const isForward = place > index.value
+    index.value = place
+    if (isForward) prepare(place)
+  }
+
+  /** Goes to a place once its point is there, so that nobody looks at an empty page. */
+  async function jump(place: number) {
+    const isMissing = place >= points.value.length
+    if (isMissing) showLoading('加载中')
+    try {
+      await hold(place)
+      if (isMissing) hideLoading()
+      if (place < total.value) changeSwiper(place)
+    } catch (error) {
+      if (isMissing) hideLoading()
+      tellFailure(error)
+    }
+  }
+
+  function next() {
+    if (index.value + 1 >= total.value) toast('已经到头了')
+    else jump(index.value + 1)
+  }
+
+  return {
+    heading: mode?.heading,
+    state,
+    index,
+    total,
+    places,
+    current,
+    lines,
+    slots,
+    open,
+    hold,
+    changeSwiper,
+    jump,
+    next,
+  }
+}
