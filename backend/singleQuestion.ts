@@ -5,6 +5,9 @@ import { ranks } from './question-banks/catalogue.ts'
 import type { SampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 
+/** What a user finds this hard joins the collection */
+const COLLECTED_FROM = 4
+
 /** A bank may consist of two parts; the user's records are kept under the bank's own id. */
 const bankOf = (part: number): string => {
   const bank = ranks.flatMap(({ banks }) => banks).find(({ parts }) => parts[part])
@@ -50,6 +53,7 @@ export function singleQuestion(questions: SampleQuestions, commentsOn: (question
       if (!question) return refused('试题不存在')
       if (![1, 2, 3, 4, 5].includes(body.mark)) return refused('请选择1至5星')
       marks.set(account, (marks.get(account) ?? new Map<number, number>()).set(question.id, body.mark))
+      if (body.mark >= COLLECTED_FROM) collect(account, bankOf(question.record.contentsId), String(question.id))
       return { code: 0, msg: '标记成功' }
     }),
 

@@ -16,14 +16,18 @@ interface Indexed extends Passage {
 /** Words that a question is made of, whatever it is about */
 const ASKING = /什么|怎么样|怎么|怎样|如何|为何|请问|是否|可以|应该|哪些|哪个|多少|一下|解释|介绍|[的了吗呢吧是在和与]/g
 
-/** Chinese has no blanks between its words: pairs of characters serve as such. */
-function termsOf(text: string): Set<string> {
-  const plain = text.toLowerCase().replace(ASKING, ' ')
-  const pairs = (plain.match(/[\u4e00-\u9fff]+/g) ?? []).flatMap((run) =>
-    Array.from({ length: Math.max(1, run.length - 1) }, (_, at) => run.slice(at, at + 2)),
-  )
-  return new Set([...pairs, ...(plain.match(/[a-z\d][a-z\d-]+/g) ?? [])])
+/**
+ * The terms of a text, each with the places of its characters. Chinese has no blanks between its words: pairs of
+ * characters serve as such.
+ */
+function placedTerms(text: string): { term: string; places: number[] }[] {
+  const plain = text.toLowerCase().replace(ASKING, (word) => ' '.repeat(word.length))
+  return [...plain.matchAll(/(?=([\u4e00-\u9fff]{2}))|(?<![a-z\d-])([a-z\d][a-z\d-]+)/g)].map((found) => {
+    const term = found[1] ?? found[2] ?? ''
+    return { term, places: Array.from(term, (_, at) => found.index + at) }
+  })
 }
+const termsOf = (text: string) => new Set(placedTerms(text).map(({ term }) => term))
 
 const indexed = (title: string, text: string, keywords: string[]): Indexed => ({
   title,
@@ -47,23 +51,25 @@ function makeLibrary() {
   for (const { names, mentions } of passages) {
     for (const term of new Set([...names, ...mentions])) uses.set(term, (uses.get(term) ?? 0) + 1)
   }
-  // a term that hardly any passage has tells most; one that none has tells that the question is about something else
+  // the fewer passages have a term, the more it tells
   return { passages, weight: (term: string) => Math.log(1 + passages.length / (uses.get(term) ?? 1)) }
 }
 
-/** The best first; none where nothing covers at least half of what was asked. */
+/** The best first; none where nothing covers more than half of what was asked. */
 export function searchKnowledge(words: string): Passage[] {
   library ??= makeLibrary()
   const { passages, weight } = library
-  const terms = [...termsOf(words)].map((term) => ({ term, weight: weight(term) }))
-  const all = terms.reduce((sum, term) => sum + term.weight, 0)
-  const sum = (chosen: Set<string>) => terms.reduce((sum, { term, weight }) => sum + (chosen.has(term) ? weight : 0), 0)
+  const asked = placedTerms(words).map(({ term, places }) => ({ places, term, weight: weight(term) }))
+  const lengthOf = (terms: typeof asked) => new Set(terms.flatMap(({ places }) => places)).size
+  const weightOf = (terms: typeof asked) => terms.reduce((sum, { weight }) => sum + weight, 0)
+  const all = lengthOf(asked)
   return passages
     .map(({ title, text, names, mentions }) => {
-      const named = sum(names)
-      return { title, text, named, covered: sum(new Set([...names, ...mentions])) }
+      const named = asked.filter(({ term }) => names.has(term))
+      const found = asked.filter(({ term }) => names.has(term) || mentions.has(term))
+      return { title, text, covered: lengthOf(found) / all, score: weightOf(found) + weightOf(named) }
     })
-    .filter(({ covered }) => covered > 0 && covered >= all / 2)
-    .sort((a, b) => b.covered + b.named - a.covered - a.named)
+    .filter(({ covered }) => covered > 0.5)
+    .sort((a, b) => b.score - a.score)
     .map(({ title, text }) => ({ title, text }))
 }

@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { tellFailure } from '@/common/ajax'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
-import { usePageQuery } from '@/platform/page'
+import { onPage, usePageQuery } from '@/platform/page'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import { getOutline } from './api'
 import { pointList } from './pointList'
@@ -43,7 +43,7 @@ export function usePointReader() {
     const quietly = (error: unknown) => console.error('reader', error)
     try {
       if (id) {
-        findSlots().catch(quietly)
+        findSlots().catch(quietly) // asked for again when the grid is opened
         await hold(0)
         findOutline().catch(quietly)
       }
@@ -63,17 +63,18 @@ export function usePointReader() {
 
   /** Goes to a place once its point is there, so that nobody looks at an empty page. */
   async function jump(place: number) {
-    const isMissing = place >= points.value.length
-    if (isMissing) showLoading('加载中')
-    try {
-      await hold(place)
-      if (isMissing) hideLoading()
-      if (place < total.value) changeSwiper(place)
-    } catch (error) {
-      if (isMissing) hideLoading()
-      tellFailure(error)
+    if (place >= points.value.length) {
+      showLoading('加载中')
+      const failure: unknown = await hold(place).then(
+        () => undefined,
+        (error) => error,
+      )
+      hideLoading()
+      if (failure) return tellFailure(failure)
     }
+    if (place < total.value) changeSwiper(place)
   }
+  onPage('unload', hideLoading)
 
   function next() {
     if (index.value + 1 >= total.value) toast('已经到头了')
@@ -82,6 +83,9 @@ export function usePointReader() {
 
   return {
     heading: mode?.heading,
+    /** One point alone has no grid */
+    hasGrid: Boolean(mode?.ids),
+    findSlots,
     state,
     index,
     total,
