@@ -96,7 +96,6 @@ export function answering(env: Record<string, string>): Routes {
       }
     },
 
-
     'POST /services/api/baidu_trans_api/': ({ body }) => {
       const text = String(body.query ?? '').trim()
       return text ? { code: 0, data: { trans_result: [translate(text)] } } : refused('缺少要翻译的内容')

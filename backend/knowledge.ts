@@ -3,12 +3,14 @@ import type { Account } from './accounts.ts'
 import { page } from './legal.ts'
 import { articles } from './outlines/articles.ts'
 import { type Book, type BookPoint, type BookTopic, sampleBooks } from './outlines/books.ts'
-import { toHtml } from './outlines/read.ts'
+import { outlinePoints, toHtml } from './outlines/read.ts'
+import { addPassages } from './passages.ts'
 import { encipher } from './question-banks/records.ts'
 import { type KnownQuestion, sampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
-export { searchKnowledge } from './outlines/search.ts'
+addPassages(outlinePoints)
 
 const list = <Row>(results: Row[], { offset = '0', limit = '' }: Record<string, string> = {}) => ({
   count: results.length,
@@ -22,17 +24,17 @@ export function knowledge(env: Record<string, string>): Routes {
   const titleKey = env.VITE_TITLE_KEY ?? ''
   const questions = sampleQuestions(titleKey)
   const books = sampleBooks(questions)
-  /** The newest first */
-  const collected = new Map<Account, BookPoint[]>()
-  const readings = new Map<number, number>()
-  const likes = articles.map(() => new Set<Account>())
-  const keeps = articles.map(() => new Set<Account>())
+  /** The ids of the points that each user has collected, the newest first */
+  const collected = stored('collected points', () => new Map<Account, number[]>())
+  const readings = stored('readings of points', () => new Map<number, number>())
+  const likes = stored('liked articles', () => articles.map(() => new Set<Account>()))
+  const keeps = stored('collected articles', () => articles.map(() => new Set<Account>()))
 
   const ofUser = (account: Account | undefined) => (account && collected.get(account)) ?? []
-  const collectorsOf = (point: BookPoint) => [...collected.values()].filter((points) => points.includes(point)).length
+  const collectorsOf = ({ id }: BookPoint) => [...collected.values()].filter((ids) => ids.includes(id)).length
 
   const headOf = ({ id, rank, category, subject, scope, points }: Book, account?: Account) => {
-    const own = ofUser(account).filter((point) => points.includes(point)).length
+    const own = points.filter((point) => ofUser(account).includes(point.id)).length
     return { id, rank, category, subject, scope, extra: { exam_point_count: points.length, user_collect_count: own } }
   }
   const topicOf = ({ id, title, points, questions: about }: BookTopic) => ({
@@ -121,7 +123,7 @@ export function knowledge(env: Record<string, string>): Routes {
       const point = books.point(body.point_id)
       if (!point) return refused('知识点不存在')
       readings.set(point.id, (readings.get(point.id) ?? 0) + 1)
-      const is_collection = ofUser(account).includes(point)
+      const is_collection = ofUser(account).includes(point.id)
       return { code: 0, data: { point_id: point.id, is_collection, relation_question_count: point.questions.length } }
     },
     'GET /services/api/point_relation_question/': ({ query }) => {
@@ -138,16 +140,15 @@ export function knowledge(env: Record<string, string>): Routes {
       const point = books.point(body.point_id)
       if (!point) return refused('知识点不存在')
       const own = ofUser(account)
-      const isNew = !own.includes(point)
-      collected.set(account, isNew ? [point, ...own] : own.filter((other) => other !== point))
+      const isNew = !own.includes(point.id)
+      collected.set(account, isNew ? [point.id, ...own] : own.filter((id) => id !== point.id))
       return { code: 0, data: isNew ? 'add' : 'cancel' }
     }),
     'GET /services/api/user_collect_points/': signedIn(({ account }) =>
       list(
-        ofUser(account).map((point) => ({
-          point_get: pointOf(point),
-          relation_question_count: point.questions.length,
-        })),
+        ofUser(account)
+          .flatMap((id) => books.point(id) ?? [])
+          .map((point) => ({ point_get: pointOf(point), relation_question_count: point.questions.length })),
       ),
     ),
     'GET /services/api/get_knowledge_points_list/': ({ query }) => {

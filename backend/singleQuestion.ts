@@ -4,6 +4,7 @@ import { collect, isCollected, unlist } from './practice.ts'
 import { ranks } from './question-banks/catalogue.ts'
 import type { SampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 /** What a user finds this hard joins the collection */
 const COLLECTED_FROM = 4
@@ -15,7 +16,7 @@ const bankOf = (part: number): string => {
 }
 
 export function singleQuestion(questions: SampleQuestions, commentsOn: (question: number) => number): Routes {
-  const marks = new Map<Account, Map<number, number>>()
+  const marks = stored('difficulty marks', () => new Map<Account, Map<number, number>>())
   const markOf = (account: Account | undefined, question: number) => account && marks.get(account)?.get(question)
 
   return {

@@ -8,6 +8,7 @@
  *     @ 锚抓力，出链长度        the key words of the questions that are about it
  */
 import { readFileSync } from 'node:fs'
+import type { Passage } from '../passages.ts'
 import { numeral } from '../question-banks/read.ts'
 
 export interface WrittenPoint {
@@ -58,9 +59,9 @@ export function toHtml(text: string): string {
     .replace(/(^|<\/p>|<\/ul>)<li>/g, '$1<ul><li>')
 }
 
-export const outlineFiles = ['handling', 'colregs', 'management-a', 'management-b', 'english', 'engine', 'auxiliary']
+const files = ['handling', 'colregs', 'management-a', 'management-b', 'english', 'engine', 'auxiliary']
 
-export const readFile = (name: string): Chapter[] =>
+const readFile = (name: string): Chapter[] =>
   parseOutline(readFileSync(new URL(`./${name}.txt`, import.meta.url), 'utf8'), `${name}.txt`)
 
 /** The chapters of all sources, or of `file:1,3` only those, numbered anew. */
@@ -72,3 +73,13 @@ export function readOutline(sources: string[]): Chapter[] {
   })
   return chapters.map((chapter, at) => ({ ...chapter, name: `第${numeral(at + 1)}章 ${chapter.name}` }))
 }
+
+/** What the outlines say, for whoever looks for an answer. */
+export const outlinePoints = (): Passage[] =>
+  files.flatMap((file) =>
+    readFile(file).flatMap(({ name, parts }) =>
+      parts
+        .flatMap(({ topics }) => topics.flatMap(({ points }) => points))
+        .map(({ title, text, keywords }) => ({ title, text: text.trim(), keywords, source: `考试大纲 ${name}` })),
+    ),
+  )

@@ -1,6 +1,6 @@
 /** A question that comes alone from the back end, whether or not it is in a bank on the phone. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { done, tellFailure } from '@/common/ajax'
+import { attempt, tellFailure } from '@/common/ajax'
 import { noMultipleClicks } from '@/common/clickGuards'
 import { noteOf } from '@/common/notes'
 import { paperStorage } from '@/common/paperStorage'
@@ -87,10 +87,10 @@ export function useSingleQuestion() {
     if (question === undefined || collecting || !requireSignIn()) return
     collecting = true
     const on = !facts.collected
-    const reply = await (on ? saveCollected : dropCollected)(question).catch(tellFailure)
-    if (reply && done(reply)) {
+    if (await attempt((on ? saveCollected : dropCollected)(question))) {
       const storage = records()
       if (storage) mark(storage, 'collectedQuestionIds', question, on)
+      facts.collected = on
       toast(on ? '收藏成功' : '取消收藏成功', { duration: 1000 })
       await load()
     }
@@ -104,9 +104,9 @@ export function useSingleQuestion() {
 
   async function saveStars(stars: number): Promise<boolean> {
     const question = current.value?.id
-    if (question === undefined || !done(await saveMark(question, stars))) return false
+    if (question === undefined || !(await attempt(saveMark(question, stars)))) return false
     const storage = records()
-    if (storage) setStars(storage, question, stars)
+    if (storage) setStars(storage, question, stars, true)
     await load()
     facts.stars = stars
     return true

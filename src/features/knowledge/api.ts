@@ -53,7 +53,8 @@ export interface PointInfo {
   relation_question_count: number
 }
 export const getPointInfo = (point_id: Id) =>
-  $http.post<{ data?: PointInfo }>('/services/api/get_knowledge_point_info/', { point_id })
+  // comes along with every swipe
+  $http.post<{ data?: PointInfo }>('/services/api/get_knowledge_point_info/', { point_id }, { quiet: true })
 
 export const getLinkedQuestions = (point: Id) =>
   $http.get<ListReply<LinkedQuestion>>('/services/api/point_relation_question/', { point, limit: ALL })
@@ -98,7 +99,7 @@ export const getArticle = (id: Id) => $http.get<{ data?: Article }>(`/article/ge
 export const getArticleQuestions = (id: Id) =>
   $http.get<{ data?: { id: number; title: string }[] }>(`/article/getArticleQuestionList/${id}`)
 
-export const countReading = (id: Id) => $http.post(`/article/addBrowseCount/${id}`, {})
+export const countReading = (id: Id) => $http.post(`/article/addBrowseCount/${id}`, {}, { quiet: true })
 
 export const likeArticle = (articleId: Id, status: number) => $http.post('/article/setGiveThumb', { status, articleId })
 

@@ -1,6 +1,6 @@
 /** One article: read again after every like and collection, so that its signs tell what the back end holds. */
 import { computed, ref, shallowRef } from 'vue'
-import { done, tellFailure } from '@/common/ajax'
+import { attempt, done } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
 import { type Article, collectArticle, countReading, getArticle, getArticleQuestions, likeArticle } from './api'
 
@@ -13,8 +13,8 @@ export function useArticle(id: string) {
   const toggling = ref(false)
 
   async function read() {
-    const reply = await getArticle(id).catch(tellFailure)
-    if (reply && done(reply) && reply.data) article.value = reply.data
+    const reply = await attempt(getArticle(id))
+    if (reply?.data) article.value = reply.data
     state.value = article.value ? 'ready' : 'failed'
   }
   async function findQuestions() {
@@ -31,7 +31,7 @@ export function useArticle(id: string) {
     const shown = article.value
     if (!shown || toggling.value || !requireSignIn()) return
     toggling.value = true
-    await send(shown.id, shown[key] ? 0 : 1).catch(tellFailure)
+    await attempt(send(shown.id, shown[key] ? 0 : 1))
     await read()
     toggling.value = false
   }

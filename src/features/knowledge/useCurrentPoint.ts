@@ -1,6 +1,6 @@
 /** What belongs to the point in sight: whether the user has starred it, and how many questions are about it. */
 import { type Ref, ref, shallowRef, watch } from 'vue'
-import { done, tellFailure } from '@/common/ajax'
+import { attempt, done } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
 import { toast } from '@/platform/toast'
 import { getPointInfo, type PointInfo, toggleCollected } from './api'
@@ -28,9 +28,9 @@ export function useCurrentPoint(current: Readonly<Ref<KnowledgePoint | undefined
     const point = info.value
     if (!point || collecting.value || !requireSignIn()) return
     collecting.value = true
-    const reply = await toggleCollected(point.point_id).catch(tellFailure)
+    const reply = await attempt(toggleCollected(point.point_id))
     collecting.value = false
-    if (!reply || !done(reply) || !reply.data) return
+    if (!reply?.data) return
     const is_collection = reply.data === 'add'
     if (info.value?.point_id === point.point_id) info.value = { ...info.value, is_collection }
     toast(is_collection ? '收藏成功' : '取消收藏成功', { icon: 'success' })
