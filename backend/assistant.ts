@@ -23,9 +23,9 @@ const tickets = stored('assistant tickets', () => new Set<string>())
 function answer(question: string): string | undefined {
   const [best, ...others] = findPassages(question)
   if (!best) return undefined
-  const more = others.map(({ text }) => `- ${text}`)
+  const more = others.map(({ text }) => `- ${text.replaceAll('\n', '\n  ')}`)
   return [
-    `**${best.keywords.join('、') || best.title}**`,
+    `**${best.keywords.slice(0, 3).join('、') || best.title}**`,
     best.text,
     ...(more.length ? ['**相关要点**', more.join('\n')] : []),
     `出处：${best.source}`,

@@ -68,7 +68,7 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/home/search/search': { title: '' },
   '/pages/home/search/search-results/search-results': {},
   '/pages/home/search/item-details-page/item-details-page': {},
-  '/pages/home/library/library-mine/library-mine': {},
+  '/pages/home/library/library-mine/library-mine': { guestsTo: signIn },
   '/pages/home/certificate/cert-activity/cert-activity': {},
   '/pages/home/visit/visit': {},
   '/pages/home/exploring/exploring': {},
