@@ -17,12 +17,12 @@ const WRAPPING =
   /请问|什么是|是什么|什么|怎么样?|怎样|如何|为何|为什么|哪些|哪种|多少|介绍|解释|说明|一下|可以|应该|主要|包括|吗|呢|呀|的/g
 
 /** Chinese has no blanks between its words: two neighbouring characters come close to one. */
-function wordsOf(text: string): Set<string> {
-  const words: string[] = text.toLowerCase().match(/[a-z][a-z-]+|\d+/g) ?? []
-  const runs = text.replace(WRAPPING, ' ').match(/\p{Script=Han}+/gu) ?? []
-  for (const run of runs) for (let at = 0; at < run.length - 1; at++) words.push(run.slice(at, at + 2))
-  return new Set(words)
+function placedWords(text: string): { word: string; at: number }[] {
+  const plain = text.toLowerCase().replace(WRAPPING, (wrapping) => ' '.repeat(wrapping.length))
+  const found = plain.matchAll(/(?=(\p{Script=Han}{2}))|[a-z][a-z-]+|\d+/gu)
+  return Array.from(found, ({ 0: word, 1: pair, index }) => ({ word: pair ?? word, at: index }))
 }
+const wordsOf = (text: string) => new Set(placedWords(text).map(({ word }) => word))
 
 interface Entry {
   passage: Passage
@@ -66,20 +66,24 @@ const MOST = 3
 export function findPassages(question: string): Passage[] {
   entries ??= writers.flatMap((write) => write()).map(entryOf)
   const all = entries
-  // a rare word says more than one that stands everywhere
-  const weights = [...wordsOf(question)].map((word) => {
-    const count = all.filter(({ said }) => said.has(word)).length
-    // what stands nowhere may be the end of one word and the beginning of the next
-    return { word, weight: Math.log((all.length + 1) / (count + 1)) / (count ? 1 : 2) }
-  })
-  const whole = weights.reduce((sum, { weight }) => sum + weight, 0)
+  const asked = placedWords(question)
+  // by characters, as a pair may be the end of one word and the beginning of the next, which stands nowhere
+  const lengthOf = (words: typeof asked) =>
+    new Set(words.flatMap(({ word, at }) => Array.from(word, (_, place) => at + place))).size
+  const whole = lengthOf(asked)
   if (!whole) return []
+  // a rare word says more than one that stands everywhere
+  const weights = [...new Set(asked.map(({ word }) => word))].map((word) => {
+    const count = all.filter(({ said }) => said.has(word)).length
+    return { word, weight: Math.log((all.length + 1) / (count + 1)) }
+  })
   const found = all
     .map(({ passage, named, said }) => {
       const weigh = (has: (word: string) => boolean) =>
         weights.reduce((sum, { word, weight }) => sum + (has(word) ? weight : 0), 0)
       const held = weigh((word) => said.has(word))
-      return { passage, covered: held / whole, score: 2 * held + weigh((word) => named.has(word)) }
+      const covered = lengthOf(asked.filter(({ word }) => said.has(word))) / whole
+      return { passage, covered, score: 2 * held + weigh((word) => named.has(word)) }
     })
     .filter(({ covered }) => covered >= ENOUGH)
     .sort((a, b) => b.score - a.score)

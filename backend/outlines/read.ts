@@ -80,6 +80,11 @@ export const outlinePoints = (): Passage[] =>
     readFile(file).flatMap(({ name, parts }) =>
       parts
         .flatMap(({ topics }) => topics.flatMap(({ points }) => points))
-        .map(({ title, text, keywords }) => ({ title, text: text.trim(), keywords, source: `考试大纲 ${name}` })),
+        .map(({ title, text, keywords }) => ({
+          title,
+          text: text.trim(),
+          keywords: [title, ...keywords],
+          source: `考试大纲 ${name}`,
+        })),
     ),
   )
