@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import icons from 'unplugin-icons/vite'
@@ -10,6 +11,7 @@ import { pictures } from './build/pictures.ts'
 import { rpx } from './build/rpx.ts'
 import { vantStyles } from './build/vantStyles.ts'
 
+const { version } = JSON.parse(readFileSync(new URL('./package.json', import.meta.url), 'utf8'))
 const port = Number(process.env.PORT ?? 8080)
 
 export default defineConfig({
@@ -24,6 +26,7 @@ export default defineConfig({
     offlineCopy(),
     sampleBackend(),
   ],
+  define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(version) },
   resolve: { alias: { '@': new URL('./src', import.meta.url).pathname } },
   css: { postcss: { plugins: [rpx()] } },
   worker: { format: 'es' },

@@ -1,9 +1,14 @@
 /** What the home tab asks for by itself: banners, broadcasts, the user's standing, a newer app. */
+
+import { readFileSync } from 'node:fs'
 import { creditsOf } from './exchanges.ts'
 import { page } from './legal.ts'
 import { pictureUrl } from './media.ts'
 import { type Routes, signedIn } from './server.ts'
 import { signalFlags } from './signalFlags.ts'
+
+/** Every phone has the newest app, until a later one is published. */
+const { version } = JSON.parse(readFileSync(new URL('../package.json', import.meta.url), 'utf8'))
 
 const DOWNLOAD_NOTICE = `
 <h3>出海前，在有网络的地方</h3>
@@ -50,7 +55,19 @@ export const home = (): Routes => ({
   'GET /file-host/alphabet.html': () => alphabet,
 
   'GET /revarad-api/banner/bannershufflingmodel/list': () => ({ code: 200, total: 0, rows: [] }),
-  'GET /revarad-api/personal/getVersionUpdating': () => ({ code: 200, data: [] }),
+  'GET /revarad-api/personal/getVersionUpdating': () => ({
+    code: 200,
+    data: [
+      {
+        versionNum: version,
+        ios: 1,
+        android: 1,
+        text: '<p>题库更新更快，断网也能放心练习。</p>',
+        apkUrl: '',
+        versionLink: '',
+      },
+    ],
+  }),
 
   'POST /services/api/get_is_company/': signedIn(({ account }) => ({ code: 0, data: { is_company: account.company } })),
   // whether there is a password, never the password

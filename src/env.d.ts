@@ -9,6 +9,9 @@ interface ImportMetaEnv {
   readonly VITE_WECHAT_CORP_ID: string
   readonly VITE_CREW_MINI_PROGRAM: string
   readonly VITE_CONTACT_WECHAT: string
+  readonly VITE_SERVICE_WECHAT: string
+  readonly VITE_COMPANY_HOTLINE: string
+  readonly VITE_APP_VERSION: string
   readonly VITE_STAND_INS: string
   readonly VITE_RELEASED: string
 }

@@ -3,6 +3,7 @@ import { takeBackPress } from './pageStack'
 
 export interface SystemInfo {
   system: 'ios' | 'android' | 'other'
+  appVersion: string
   screenHeight: number
   /** Height of the strip below the safe area, in pixels */
   safeAreaBottom: number
@@ -19,6 +20,7 @@ export function systemInfo(): SystemInfo {
   probe.remove()
   return {
     system: apple ? 'ios' : /Android/.test(agent) ? 'android' : 'other',
+    appVersion: import.meta.env.VITE_APP_VERSION,
     screenHeight: innerHeight,
     safeAreaBottom,
   }
