@@ -50,6 +50,11 @@ export async function sharePage(page: Omit<SharedPage, 'picture'> & { picture?: 
   await (await findWechat())?.sharePage({ picture, ...page }, target.to).catch(leaveToWechat)
 }
 
+/** Lets the user say in WeChat who they are; nothing when they don't. */
+export async function weChatCode(): Promise<string | undefined> {
+  return (await (await findWechat())?.authorize().catch(leaveToWechat)) || undefined
+}
+
 /** Opens the customer-service chat behind a link. */
 export async function openChat(url: string): Promise<void> {
   const chat = { corpid: settings.wechatCorpId, url }

@@ -15,6 +15,8 @@ export interface ShareService {
   openCustomerServiceChat(chat: { corpid: string; url: string }): Promise<void>
   /** Starts the released version of a mini-program at one of its pages */
   launchMiniProgram(program: { id: string; path: string }): Promise<void>
+  /** Asks the phone's user to let the app know who they are; gives a code for the back end, good for one time */
+  authorize(): Promise<string>
   /** Sends a page to a chat, or puts it on the user's timeline */
   sharePage(page: SharedPage, to: 'chat' | 'timeline'): Promise<void>
 }
