@@ -12,6 +12,13 @@ export interface Account {
   teacher: boolean
   /** May read comments, but write none */
   muted?: boolean
+  /** The picture and the introduction that the community sees */
+  headUrl?: string
+  brief?: string
+  /** By whom WeChat knows the user, once the account is bound to it */
+  openId?: string
+  /** The user whose invitation code this one has redeemed */
+  invitedBy?: number
 }
 
 const accounts = stored('accounts', (): Account[] => [])
@@ -45,3 +52,11 @@ export function signOut(account: Account): void {
 }
 
 export const accountOf = (token = '') => tokens.get(token)
+
+/** Nothing of the user is left; the place stays taken, so that no later account gets this one's id. */
+export function deleteAccount(account: Account): void {
+  signOut(account)
+  const { id } = account
+  for (const field of Object.keys(account)) delete (account as Partial<Account>)[field as keyof Account]
+  Object.assign(account, { id, phone: '', password: '', name: '', company: false, teacher: false })
+}

@@ -12,12 +12,14 @@ import { legal } from './legal.ts'
 import { media } from './media.ts'
 import { pay } from './pay.ts'
 import { practice } from './practice.ts'
+import { profile } from './profile.ts'
 import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
 import { serveSockets } from './sockets.ts'
 import { training } from './training.ts'
 import { uploads } from './uploads.ts'
+import { wallet } from './wallet.ts'
 
 const prefixes = [
   '/revarad-api/',
@@ -26,6 +28,7 @@ const prefixes = [
   '/file-host/',
   '/legacy-host/',
   '/legal/',
+  '/shareCode',
   '/stand-ins/',
 ]
 
@@ -56,6 +59,8 @@ export function sampleBackend(): Plugin {
       training(),
       shop(),
       assistant(),
+      profile(),
+      wallet(),
     ]
     const sockets = [assistantSockets]
     middlewares.use(serve(Object.assign({}, ...routes), prefixes))

@@ -3,7 +3,7 @@ import { type Account, addAccount, findAccount, signIn, signOut } from './accoun
 import { type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
-const SMS_CODE = '123456'
+export const SMS_CODE = '123456'
 const isPhone = (text: unknown) => /^1\d{10}$/.test(String(text))
 
 /** The numbers of the phones that asked for a one-click sign-in, by the access token they were given. */
@@ -16,11 +16,20 @@ function decipherPhone(text: string, passPhrase: string): string {
   return Buffer.concat([decipher.update(bytes.subarray(16)), decipher.final()]).toString()
 }
 
-const userOf = ({ id, phone, name }: Account) => ({
+/** By whom WeChat knows the phone's user, by the code that it gave the app; each is good for one time. */
+const weChatCodes = stored('WeChat codes', () => new Map<string, string>())
+
+export function weChatIdOf(code: unknown): string | undefined {
+  const openId = weChatCodes.get(String(code))
+  weChatCodes.delete(String(code))
+  return openId
+}
+
+const userOf = ({ id, phone, name, openId = '' }: Account) => ({
   userId: id,
   userName: phone,
   nickName: name,
-  userDetail: { id, nickName: name, openId: '' },
+  userDetail: { id, nickName: name, openId },
 })
 
 export const session = (env: Record<string, string>): Routes => ({
@@ -53,6 +62,13 @@ export const session = (env: Record<string, string>): Routes => ({
     const accessToken = randomUUID()
     carrierNumbers.set(accessToken, String(body.number))
     return { accessToken, openId: randomUUID() }
+  },
+
+  // what WeChat does once its user has agreed
+  'POST /stand-ins/wechat-code': () => {
+    const code = randomUUID()
+    weChatCodes.set(code, `wx-${randomUUID()}`)
+    return { code }
   },
 
   'POST /revarad-api/oneClickLogin': ({ body }) => {

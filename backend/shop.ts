@@ -1,6 +1,8 @@
-/** The bookshop. */
+/** The bookshop, and what users have bought there. */
+import type { Account } from './accounts.ts'
 import { svg } from './media.ts'
 import type { Routes } from './server.ts'
+import { stored } from './stored.ts'
 
 interface Good {
   name: string
@@ -100,6 +102,59 @@ const goods: Good[] = [
     cover: ['油类', '记录簿', GREEN],
   },
 ]
+
+const BOOKS = 5
+const AI_QUESTIONS = 17
+
+/** The kinds of products that orders are sorted by. */
+export const businessKinds = [
+  { id: BOOKS, name: '图书' },
+  { id: 9, name: '冲刺题' },
+]
+
+/** A paid order, as the order list has it. */
+export interface ShopOrder {
+  kind: number
+  name: string
+  createTime: string
+  /** 1 paid, 2 sent */
+  orderStatus: number
+  orderNum: string
+  expressNo: string
+  /** In fen */
+  totalFee: number
+}
+
+const orders = stored('shop orders', () => new Map<number, ShopOrder[]>())
+const sampleOrders: Record<string, ShopOrder[]> = {
+  13800000000: [
+    {
+      kind: AI_QUESTIONS,
+      name: 'AI问答 30次',
+      createTime: '2026-12-20 21:04:11',
+      orderStatus: 1,
+      orderNum: '202612202104110007',
+      expressNo: '',
+      totalFee: 1990,
+    },
+    {
+      kind: BOOKS,
+      name: '国际海上避碰规则（中英对照）',
+      createTime: '2026-11-05 08:30:00',
+      orderStatus: 2,
+      orderNum: '202611050830000003',
+      expressNo: 'SF1099820034517',
+      totalFee: 3800,
+    },
+  ],
+}
+
+/** The latest first. */
+export function ordersOf({ id, phone }: Account): ShopOrder[] {
+  const own = orders.get(id) ?? sampleOrders[phone] ?? []
+  orders.set(id, own)
+  return own
+}
 
 const drawCover = ([
   first,

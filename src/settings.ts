@@ -28,6 +28,10 @@ export const settings = {
   crewMiniProgram: env.VITE_CREW_MINI_PROGRAM,
   /** Takes reports of errors in questions */
   contactWechat: env.VITE_CONTACT_WECHAT,
+  /** The WeChat id of the customer service */
+  serviceWechat: env.VITE_SERVICE_WECHAT,
+  /** Companies call it, or write to it in WeChat, to be admitted */
+  companyHotline: env.VITE_COMPANY_HOTLINE,
 }
 
 /** Constants of their own: so a build holds no way to what they switch off. */
