@@ -1,0 +1,38 @@
+/** The user as the community sees them: one record for all screens, so that a change shows everywhere at once. */
+import { reactive } from 'vue'
+import { attempt } from '@/common/ajax'
+import { getStorage } from '@/platform/storage'
+import * as api from './api'
+
+const nobody: api.CommunityUserData = { id: 0, name: '', userName: '', headUrl: '', brief: '' }
+
+export const communityProfile = reactive({ ...nobody })
+
+/** The session that the record belongs to */
+let owner = ''
+let latest = 0
+
+/** Asks for the record anew. Another session's is gone at once. */
+export async function loadCommunityProfile(): Promise<void> {
+  const token = getStorage<string>('token')
+  if (token !== owner) Object.assign(communityProfile, nobody)
+  owner = token
+  latest += 1
+  const turn = latest
+  if (!token) return
+  const { data } = await api.getCommunityProfile()
+  if (data && turn === latest && token === getStorage('token')) {
+    Object.assign(communityProfile, data, { headUrl: data.headUrl ?? '', brief: data.brief ?? '' })
+  }
+}
+
+/** Saves the changes; all else goes back as it came. False once the user has been told why it didn't work. */
+export async function changeCommunityProfile(changes: Partial<api.CommunityUserData>): Promise<boolean> {
+  if (!communityProfile.id) await loadCommunityProfile()
+  const saved = await attempt(api.saveCommunityProfile({ ...communityProfile, ...changes }))
+  if (!saved) return false
+  // a reply from before the change is no longer true
+  latest += 1
+  Object.assign(communityProfile, changes)
+  return true
+}

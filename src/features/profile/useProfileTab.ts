@@ -1,0 +1,56 @@
+import { reactive } from 'vue'
+import { refreshUser } from '@/common/session'
+import { systemInfo } from '@/platform/device'
+import { onPage } from '@/platform/page'
+import { getStorage, setStorage } from '@/platform/storage'
+import * as api from './api'
+import { loadCommunityProfile } from './communityProfile'
+
+/** The figures of the profile tab. They stand until newer ones have come; a guest's stay as they are here. */
+export function useProfileTab() {
+  const tab = reactive({
+    versionNum: systemInfo().appVersion,
+    kaoshiDate: '',
+    /** In fen */
+    balance: 0,
+    userCode: '',
+    /** Whose invitation code the user has redeemed */
+    upUserId: '' as string | number,
+    hasPassword: false,
+  })
+
+  async function getBalance() {
+    const { data } = await api.getBalance()
+    if (data) tab.balance = data.balance
+  }
+  async function getPromoCode() {
+    const token = getStorage('token')
+    const { code, data } = await api.getPromoCode()
+    if (code !== 200 || !data || token !== getStorage('token')) return
+    tab.userCode = data.code
+    setStorage('inviteCode', data.code)
+  }
+  async function getParentUser() {
+    const { code, data } = await api.getParentUser()
+    if (code === 200) tab.upUserId = data?.upUserId || ''
+  }
+  async function getUserInfo() {
+    const { code, data } = await api.getUserInfo()
+    if (code === 0) tab.hasPassword = Boolean(data?.password)
+  }
+
+  onPage('show', () => {
+    tab.kaoshiDate = getStorage('kaoshiDate')
+    const requests = getStorage('token')
+      ? [loadCommunityProfile, refreshUser, getBalance, getPromoCode, getParentUser, getUserInfo]
+      : [loadCommunityProfile]
+    // each writes its own figure; what fails leaves the last known one
+    for (const request of requests) request().catch((error) => console.log('profile tab', error))
+  })
+
+  function chooseExamDate(date: string) {
+    tab.kaoshiDate = date
+    setStorage('kaoshiDate', date)
+  }
+  return { tab, chooseExamDate }
+}
