@@ -39,6 +39,9 @@ if (!accounts.length) {
   addAccount('13700000000', { password: 'teacher123', name: '林志远', teacher: true })
 }
 
+/** Comes with a past: money, orders, coupons. Whoever registers the number again begins without one. */
+export const crewMember = accounts[0] as Account
+
 /** Signs an account in; its earlier session is over. */
 export function signIn(account: Account): string {
   signOut(account)

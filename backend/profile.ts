@@ -1,5 +1,5 @@
 /** The user's own place: community profile, password, coupons, orders, feedback, what the app knows of them. */
-import { type Account, deleteAccount, findAccount } from './accounts.ts'
+import { type Account, crewMember, deleteAccount, findAccount } from './accounts.ts'
 import { page, privacyTexts } from './legal.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { SMS_CODE, weChatIdOf } from './session.ts'
@@ -21,7 +21,7 @@ const isOutsideAddress = (text: unknown) => text === '' || /^https?:\/\//.test(S
 const dayText = (time: number) => new Date(time).toLocaleDateString('sv-SE')
 
 const coupons = (account: Account) =>
-  account.phone === '13800000000'
+  account === crewMember
     ? [
         { id: 7, balance: 5, name: '新人代金券', status: '未使用', days: 30 },
         { id: 8, balance: 20, name: '培训报名代金券', status: '未使用', days: 90 },

@@ -1,5 +1,5 @@
 /** The bookshop, and what users have bought there. */
-import type { Account } from './accounts.ts'
+import { type Account, crewMember } from './accounts.ts'
 import { svg } from './media.ts'
 import type { Routes } from './server.ts'
 import { stored } from './stored.ts'
@@ -126,8 +126,8 @@ export interface ShopOrder {
 }
 
 const orders = stored('shop orders', () => new Map<number, ShopOrder[]>())
-const sampleOrders: Record<string, ShopOrder[]> = {
-  13800000000: [
+const sampleOrders: Record<number, ShopOrder[]> = {
+  [crewMember.id]: [
     {
       kind: AI_QUESTIONS,
       name: 'AI问答 30次',
@@ -150,8 +150,8 @@ const sampleOrders: Record<string, ShopOrder[]> = {
 }
 
 /** The latest first. */
-export function ordersOf({ id, phone }: Account): ShopOrder[] {
-  const own = orders.get(id) ?? sampleOrders[phone] ?? []
+export function ordersOf({ id }: Account): ShopOrder[] {
+  const own = orders.get(id) ?? sampleOrders[id] ?? []
   orders.set(id, own)
   return own
 }

@@ -1,5 +1,5 @@
 /** The coins that users hold: what came in, what was spent, what was paid out. Amounts are in fen. */
-import type { Account } from './accounts.ts'
+import { type Account, crewMember } from './accounts.ts'
 import { type Routes, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
@@ -15,16 +15,16 @@ const DAY = 86_400_000
 const entries = stored('wallets', () => new Map<number, Entry[]>())
 
 const ago = (days: number) => Date.now() - days * DAY
-const samples: Record<string, Entry[]> = {
-  13800000000: [
+const samples: Record<number, Entry[]> = {
+  [crewMember.id]: [
     { kind: 'income', remark: '推广返佣：好友报名培训', time: ago(9), fen: 3000 },
     { kind: 'spending', remark: '购买：号灯号型速查卡', time: ago(6), fen: 2500 },
     { kind: 'income', remark: '推广返佣：好友购买AI问答', time: ago(3), fen: 734 },
   ],
 }
 
-function entriesOf({ id, phone }: Account): Entry[] {
-  const own = entries.get(id) ?? samples[phone] ?? []
+function entriesOf({ id }: Account): Entry[] {
+  const own = entries.get(id) ?? samples[id] ?? []
   entries.set(id, own)
   return own
 }

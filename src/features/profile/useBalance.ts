@@ -1,15 +1,17 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
+import { getStorage } from '@/platform/storage'
 import * as api from './api'
 
-/** The user's coins in fen. A request that fails leaves the last known number. */
+/** The user's coins. A request that fails leaves the last known number. */
 export function useBalance() {
-  const balance = ref(0)
+  const fen = ref<number>()
   async function getBalance(): Promise<void> {
-    try {
-      balance.value = (await api.getBalance()).data?.balance ?? balance.value
-    } catch (error) {
-      console.error(error)
-    }
+    if (!getStorage('token')) fen.value = 0
+    else fen.value = (await api.getBalance()).data?.balance ?? fen.value
   }
-  return { balance, getBalance }
+  return {
+    /** In yuan: "12.34", and "--" until it is known */
+    yue: computed(() => (fen.value === undefined ? '--' : String(fen.value / 100))),
+    getBalance: () => getBalance().catch((error) => console.error(error)),
+  }
 }

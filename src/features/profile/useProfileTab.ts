@@ -5,24 +5,21 @@ import { onPage } from '@/platform/page'
 import { getStorage, setStorage } from '@/platform/storage'
 import * as api from './api'
 import { loadCommunityProfile } from './communityProfile'
+import { useBalance } from './useBalance'
 
 /** The figures of the profile tab. They stand until newer ones have come; a guest's stay as they are here. */
 export function useProfileTab() {
   const tab = reactive({
     versionNum: systemInfo().appVersion,
     kaoshiDate: '',
-    /** In fen */
-    balance: 0,
     userCode: '',
     /** Whose invitation code the user has redeemed */
     upUserId: '' as string | number,
-    hasPassword: false,
+    // a user is told that it is missing only once that is certain
+    hasPassword: getStorage('token') !== '',
   })
 
-  async function getBalance() {
-    const { data } = await api.getBalance()
-    if (data) tab.balance = data.balance
-  }
+  const { yue, getBalance } = useBalance()
   async function getPromoCode() {
     const token = getStorage('token')
     const { code, data } = await api.getPromoCode()
@@ -43,7 +40,7 @@ export function useProfileTab() {
     tab.kaoshiDate = getStorage('kaoshiDate')
     const requests = getStorage('token')
       ? [loadCommunityProfile, refreshUser, getBalance, getPromoCode, getParentUser, getUserInfo]
-      : [loadCommunityProfile]
+      : [loadCommunityProfile, getBalance]
     // each writes its own figure; what fails leaves the last known one
     for (const request of requests) request().catch((error) => console.log('profile tab', error))
   })
@@ -52,5 +49,5 @@ export function useProfileTab() {
     tab.kaoshiDate = date
     setStorage('kaoshiDate', date)
   }
-  return { tab, chooseExamDate }
+  return { tab, yue, chooseExamDate }
 }
