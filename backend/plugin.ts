@@ -13,6 +13,7 @@ import { media } from './media.ts'
 import { pay } from './pay.ts'
 import { practice } from './practice.ts'
 import { profile } from './profile.ts'
+import { scoring, scoringSockets } from './scoring.ts'
 import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
@@ -56,13 +57,14 @@ export function sampleBackend(): Plugin {
       exams(env),
       english(),
       knowledge(env),
+      scoring(),
       training(),
       shop(),
       assistant(),
       profile(),
       wallet(),
     ]
-    const sockets = [assistantSockets]
+    const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(Object.assign({}, ...routes), prefixes))
     if (httpServer) serveSockets(httpServer, Object.assign({}, ...sockets))
   }

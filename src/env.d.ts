@@ -4,6 +4,10 @@ interface ImportMetaEnv {
   readonly VITE_FILE_HOST: string
   readonly VITE_LEGACY_HOST: string
   readonly VITE_LEGAL_HOST: string
+  readonly VITE_SPEECH_HOST: string
+  readonly VITE_SPEECH_APPLICATION: string
+  readonly VITE_SPEECH_KEY: string
+  readonly VITE_SPEECH_REQUEST: string
   readonly VITE_TITLE_KEY: string
   readonly VITE_PHONE_PASS_PHRASE: string
   readonly VITE_WECHAT_CORP_ID: string

@@ -21,6 +21,14 @@ export const settings = {
   userAgreement: `${hostAddress(env.VITE_LEGAL_HOST)}agreement.html`,
   privacyPolicy: hostAddress(env.VITE_LEGAL_HOST),
 
+  /** Scores what users say: the host, and what it knows the app by */
+  speech: {
+    address: `${withoutSlash(hostAddress(env.VITE_SPEECH_HOST)).replace(/^http/, 'ws')}/ws?e=0&t=0&version=2`,
+    applicationId: env.VITE_SPEECH_APPLICATION,
+    signingKey: env.VITE_SPEECH_KEY,
+    requestId: env.VITE_SPEECH_REQUEST,
+  },
+
   titleKey: env.VITE_TITLE_KEY,
   phonePassPhrase: env.VITE_PHONE_PASS_PHRASE,
   wechatCorpId: env.VITE_WECHAT_CORP_ID,

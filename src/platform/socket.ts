@@ -63,6 +63,11 @@ export class Socket {
     return open
   }
 
+  /** Bytes that wait for the network */
+  get unsent(): number {
+    return this.connection.bufferedAmount
+  }
+
   /** Nobody hears of it any more, whatever was on its way. */
   close(): void {
     clearTimeout(this.patience)

@@ -1,0 +1,97 @@
+/** Every call of the English pages to the back end. */
+import { $http } from '@/common/ajax'
+import type { EnglishAnswerRecord, EnglishQuestion } from './types'
+
+type Id = number | string
+
+/** A chapter, or a section of it, as the chapter choice lists it. */
+export interface Section {
+  id: number
+  name: string
+  qnum: number
+  answerNum: number
+  /** 1 is listened to, 2 is spoken */
+  type: number
+}
+
+export interface MockBrief {
+  totalScore: string
+  customsScore: string
+  /** Minutes */
+  duration: string | number
+  typeId: Id
+}
+
+export const getSections = (contentId: Id) =>
+  $http.post<{ data?: Section[] }>('/services/api/section_list/', { content_id: contentId, ordering: '-id' })
+
+/** Without data the rank has no mock test. */
+export const getMockBrief = (typeId: Id) =>
+  $http.get<{ data?: MockBrief }>('/school/english/practiceTestBrief', { typeId })
+
+export const getChapterPage = (chapter: Id, offset: number) =>
+  $http.post<{ data?: EnglishQuestion[]; total?: number }>('/services/api/school_english_topic/', {
+    typeId: chapter,
+    offset,
+  })
+
+/** `action` names the collection; without an offset the reply is wanted for its ids. */
+export const getCollectionPage = (wanted: { content_id?: Id; action?: string; offset?: number }) =>
+  $http.post<{ data?: { results?: EnglishQuestion[]; count?: number; questions?: number[] } }>(
+    '/services/api/get_english_collection_list/',
+    wanted,
+  )
+
+export const getQuestionIds = (chapter: Id) =>
+  $http.get<{ data?: number[] }>(`/school/english/selectQuestionIdList/${chapter}`)
+
+export interface Schedule {
+  answerData?: string
+  errAnswer?: string
+  /** Of the last answer, counted from 1 */
+  currIndex?: number
+}
+
+export const getSchedule = (chapter: Id) =>
+  $http.get<{ data?: Schedule }>(`/school/english/selectHearingSchedule/${chapter}`)
+
+export const getAnchor = (chapter: Id) => $http.get<{ data?: Id }>(`/school/english/selectContentsAnchor/${chapter}`)
+
+export const createAnchor = (chapter: Id) =>
+  $http.post<{ data?: { id: Id } }>('/school/english/saveTest', { contentsId: chapter })
+
+export const createRun = (anchor: Id) =>
+  $http.post<{ data?: { id: Id } }>('/school/english/saveTestLog', { contentsId: anchor })
+
+/** They are sent until they arrive, without a word while there is no network. */
+const inBackground = { quiet: true }
+
+/** Two addresses, one store behind them. */
+export const answerPaths = {
+  scored: '/services/api/function/english_save_answer/',
+  heard: '/school/english/saveAnswer',
+}
+export const saveAnswer = (record: EnglishAnswerRecord, path: keyof typeof answerPaths) =>
+  $http.post(answerPaths[path], record, inBackground)
+
+export const saveWrongAnswer = (questionId: Id, answer: string) =>
+  $http.post('/school/english/saveErrorAnswer', { questionId, answer }, inBackground)
+
+export const resetChapter = (chapter: Id) =>
+  $http.post('/services/api/function/reset_hearing_test/', { contentsId: chapter })
+
+/** 1: collected from now on */
+export const toggleCollected = (question: Id) =>
+  $http.post<{ data?: 0 | 1 }>('/services/api/save_question_collect/', { question_id: question })
+
+export const getTestReview = (testId: Id) =>
+  $http.post<{ data?: { results?: EnglishQuestion[] } }>('/services/api/test_question_look_back/', {
+    paperId: testId,
+    limit: 999,
+  })
+
+export const getTestErrors = (testId: Id, offset: number) =>
+  $http.get<{ data?: EnglishQuestion[] }>('/school/english/viewErrorTestQuestion', {
+    examinationPaperId: testId,
+    offset,
+  })
