@@ -21,6 +21,7 @@ import { serveSockets } from './sockets.ts'
 import { training } from './training.ts'
 import { uploads } from './uploads.ts'
 import { wallet } from './wallet.ts'
+import { vocabulary } from './vocabulary.ts'
 
 const prefixes = [
   '/revarad-api/',
@@ -58,6 +59,7 @@ export function sampleBackend(): Plugin {
       english(),
       knowledge(env),
       scoring(),
+      vocabulary(),
       training(),
       shop(),
       assistant(),
