@@ -1,6 +1,13 @@
-/** English listening and conversation. */
+/** English listening and conversation: chapters, timed tests, what the users have collected. */
 import { type Routes, signedIn } from './server.ts'
+import { spokenPractice } from './spoken-english/practice.ts'
+import { spokenTests } from './spoken-english/tests.ts'
 
-export const english = (): Routes => ({
-  'POST /services/api/get_english_collection_info/': signedIn(() => ({ code: 0, data: { count: 0 } })),
-})
+export function english(env: Record<string, string>): Routes {
+  const titleKey = env.VITE_TITLE_KEY ?? ''
+  return {
+    ...spokenPractice(titleKey),
+    ...spokenTests(titleKey),
+    'POST /services/api/get_english_collection_info/': signedIn(() => ({ code: 0, data: { count: 0 } })),
+  }
+}

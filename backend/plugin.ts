@@ -21,6 +21,7 @@ import { serveSockets } from './sockets.ts'
 import { training } from './training.ts'
 import { uploads } from './uploads.ts'
 import { wallet } from './wallet.ts'
+import { userExams } from './userExams.ts'
 import { vocabulary } from './vocabulary.ts'
 
 const prefixes = [
@@ -45,12 +46,15 @@ export function sampleBackend(): Plugin {
   const mount = ({ middlewares, httpServer, config: { mode } }: AppServer) => {
     const env = loadEnv(mode, process.cwd())
     const routes = [
+      // before the banks, with which it shares addresses: they take whatever is not English
+      english(env),
       session(env),
       config(),
       pay([sellCredits]),
       legal(),
       media(),
       uploads(),
+      userExams(),
       home(),
       banks(env),
       practice(),
@@ -67,7 +71,7 @@ export function sampleBackend(): Plugin {
       wallet(),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
-    middlewares.use(serve(Object.assign({}, ...routes), prefixes))
+    middlewares.use(serve(routes, prefixes))
     if (httpServer) serveSockets(httpServer, Object.assign({}, ...sockets))
   }
   return { name: 'sample-backend', configureServer: mount, configurePreviewServer: mount }

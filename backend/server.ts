@@ -21,7 +21,7 @@ export class Content {
   ) {}
 }
 
-/** Gives the reply, or nothing where there is no such thing. */
+/** Gives the reply, or nothing where it knows no such thing: then the next feature that has the address is asked. */
 export type Handler = (call: Call) => unknown
 /** Handlers by method and path; `:name` stands for one part of the path. */
 export type Routes = Record<string, Handler>
@@ -73,27 +73,31 @@ function send(response: ServerResponse, status: number, reply: unknown): void {
 }
 
 /** Answers the back end's own addresses and leaves all others to the app's server. */
-export function serve(routes: Routes, prefixes: string[]) {
-  const table = Object.entries(routes).map(([key, handler]) => ({ route: key.split(' ') as [string, string], handler }))
+export function serve(features: Routes[], prefixes: string[]) {
+  const table = features
+    .flatMap((routes) => Object.entries(routes))
+    .map(([key, handler]) => ({ route: key.split(' ') as [string, string], handler }))
   return async (request: IncomingMessage, response: ServerResponse, next: () => void): Promise<void> => {
     // anybody may send anything here, also what is no address
     const [path = '', search] = (request.url ?? '').split(/\?(.*)/s)
     if (!prefixes.some((prefix) => path.startsWith(prefix))) return next()
     try {
-      for (const { route, handler } of table) {
+      const matching = table.flatMap(({ route, handler }) => {
         const params = route[0] === request.method ? match(route[1], path) : undefined
-        if (!params) continue
-        const token = request.headers.authorization?.replace('Bearer ', '')
-        const reply = await handler({
-          params,
-          query: Object.fromEntries(new URLSearchParams(search)),
-          body: await read(request),
-          account: accountOf(token),
-          origin: `http://${request.headers.host}`,
-        })
-        return reply === undefined ? send(response, 404, refused('内容不存在', 404)) : send(response, 200, reply)
+        return params ? [{ params, handler }] : []
+      })
+      if (!matching.length) return send(response, 404, refused('接口不存在', 404))
+      const call = {
+        query: Object.fromEntries(new URLSearchParams(search)),
+        body: await read(request),
+        account: accountOf(request.headers.authorization?.replace('Bearer ', '')),
+        origin: `http://${request.headers.host}`,
       }
-      send(response, 404, refused('接口不存在', 404))
+      for (const { params, handler } of matching) {
+        const reply = await handler({ params, ...call })
+        if (reply !== undefined) return send(response, 200, reply)
+      }
+      send(response, 404, refused('内容不存在', 404))
     } catch (error) {
       console.error(request.method, request.url, error)
       send(response, 500, refused('服务器内部错误'))

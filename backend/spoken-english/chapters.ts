@@ -1,0 +1,46 @@
+/** What can be practised under which id. */
+import { type EnglishRank, ranks } from '../englishRanks.ts'
+import { questionLists, type SpokenQuestion } from './questions.ts'
+
+const LISTENING = 1
+const CONVERSATION = 2
+const EXAM = 1
+const WITHOUT_CHAPTERS = 'GMDSS'
+
+const sections: { name: string; type: number; list: keyof ReturnType<typeof questionLists> }[] = [
+  { name: '会话练习', type: CONVERSATION, list: 'talks' },
+  { name: '第三章 应答选择', type: LISTENING, list: 'replies' },
+  { name: '第二章 短文听力', type: LISTENING, list: 'passages' },
+  { name: '第一章 VHF通信与船上口令', type: LISTENING, list: 'heard' },
+]
+
+/** The rank whose examination has this id: its own, or that of its examination contents. */
+export const examRank = (content: unknown): EnglishRank | undefined =>
+  ranks.find(
+    ({ id, name, contents }) =>
+      name !== WITHOUT_CHAPTERS && (id === Number(content) || contents[EXAM]?.id === Number(content)),
+  )
+
+/** Highest id first */
+export const sectionsOf = (content: unknown) =>
+  examRank(content) &&
+  sections.map(({ name, type, list }, place) => ({
+    id: Number(content) * 10 + sections.length - place,
+    name,
+    type,
+    questions: questionLists()[list],
+  }))
+
+/** Lists by the ids of chapters. Another kind of practice adds its own. */
+const sources: ((chapter: number) => SpokenQuestion[] | undefined)[] = [
+  (chapter) => sectionsOf(Math.floor(chapter / 10))?.find(({ id }) => id === chapter)?.questions,
+]
+
+export function questionsOf(chapter: unknown): SpokenQuestion[] | undefined {
+  for (const source of sources) {
+    const found = source(Number(chapter))
+    if (found) return found
+  }
+}
+
+export const allQuestions = (): SpokenQuestion[] => Object.values(questionLists()).flat()
