@@ -60,7 +60,6 @@ export function sampleBackend(): Plugin {
       practice(),
       answering(env),
       exams(env),
-      english(),
       knowledge(env),
       scoring(),
       vocabulary(),

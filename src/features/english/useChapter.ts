@@ -116,7 +116,7 @@ export function useChapter(chapter: Id, { collection, path = 'scored' }: Chapter
     saveWrong: (questionId: Id, letter: string) => queue.add({ questionId, wrong: letter }),
     /** Starts the chapter over. False, or a failure, leaves everything as it was. */
     async reset(): Promise<boolean> {
-      if (!(await queue.flush())) return false
+      if (!(await queue.flush())) throw new Error('answers still wait for the network')
       if (!done(await resetChapter(chapter))) return false
       replace(answers)
       replace(wrong)

@@ -1,0 +1,154 @@
+/** Listening and conversation: one run through a chapter, through what was collected, or through a test that is over. */
+import { computed, ref } from 'vue'
+import { attempt, done, reasonOf } from '@/common/ajax'
+import { usePageQuery } from '@/platform/page'
+import { getStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import { getChapterPage, getCollectionPage, getTestErrors, getTestReview, toggleCollected } from './api'
+import { isRight, reviewStatus, withLetter } from './marks'
+import { readQuestion } from './questions'
+import type { EnglishCard, EnglishPart, EnglishQuestion } from './types'
+import { useChapter } from './useChapter'
+import { type DeckPage, useDeck } from './useDeck'
+
+type Query = ReturnType<typeof usePageQuery>
+
+interface Reply {
+  questions?: EnglishQuestion[]
+  total?: number
+  ids?: number[]
+}
+
+async function checked<Body extends { code?: number | string; msg?: string }>(call: Promise<Body>): Promise<Body> {
+  const reply = await call
+  if (!done(reply)) throw new Error(reasonOf(reply))
+  return reply
+}
+
+interface Mode {
+  load: (query: Query, offset: number) => Promise<Reply>
+  /** The test is over: the right letters are shown, and nothing is answered */
+  reviews?: true
+  /** All at once, with titles that are not enciphered */
+  whole?: true
+}
+
+const modes = {
+  chapter: {
+    async load({ content = '' }, offset) {
+      const { data, total } = await checked(getChapterPage(content, offset))
+      return { questions: data, total }
+    },
+  },
+  collection: {
+    async load({ content, action }, offset) {
+      const { data } = await checked(getCollectionPage({ content_id: content, action, offset }))
+      return { questions: data?.results, total: data?.count, ids: data?.questions }
+    },
+  },
+  lookBack: {
+    async load({ testId = '' }) {
+      const { data } = await checked(getTestReview(testId))
+      return { questions: data?.results, total: data?.results?.length ?? 0 }
+    },
+    reviews: true,
+    whole: true,
+  },
+  viewError: {
+    async load({ testId = '' }, offset) {
+      return { questions: (await checked(getTestErrors(testId, offset))).data }
+    },
+    reviews: true,
+  },
+} satisfies Record<string, Mode>
+
+function modeOf({ pageType, collectionType }: Query): keyof typeof modes {
+  if (pageType === 'lookBack' || pageType === 'viewError') return pageType
+  return collectionType === 'collection' ? 'collection' : 'chapter'
+}
+
+export function useSpokenRun() {
+  const query = usePageQuery()
+  const name = modeOf(query)
+  const mode: Mode = modes[name]
+  const chapter = useChapter(query.content ?? '', { collection: name !== 'chapter' })
+  const movesOn = ref(getStorage('autoTzFlag') === true)
+
+  async function load(offset: number): Promise<DeckPage<EnglishCard>> {
+    const { questions = [], total, ids } = await mode.load(query, offset)
+    if (ids) chapter.ids.value = ids
+    return { cards: questions.map((question) => readQuestion(question, { plain: mode.whole })), total }
+  }
+  const deck = useDeck<EnglishCard>({ load, total: Number(query.num) || 0, whole: mode.whole })
+
+  const open = () => deck.open(name === 'chapter' ? chapter.open() : 0)
+  open()
+
+  const slots = computed(() =>
+    mode.reviews
+      ? deck.cards.value.map((card, place) => ({ id: card?.id ?? -place, status: card ? reviewStatus(card) : 4 }))
+      : chapter.slots.value,
+  )
+
+  const placeOf = (id: number) => deck.cards.value.findIndex((card) => card?.id === id)
+
+  /** Judges a tap on an option and keeps it. What is answered stays so until the chapter is started over. */
+  function selectOption(card: EnglishCard, letter: string, part?: EnglishPart) {
+    const { answers, wrong } = chapter
+    const answer = mode.reviews ? undefined : withLetter(answers, card, letter, part)
+    if (!answer) return
+    const right = isRight(letter, part ?? card)
+    answers[card.id] = answer
+    if (!right) wrong[card.id] = part ? { ...(wrong[card.id] as object), [part.id]: letter } : letter
+    if (name === 'chapter') {
+      if (!right) chapter.saveWrong((part ?? card).id, letter)
+      chapter.save({
+        questionId: card.id,
+        place: placeOf(card.id),
+        answer: part ? JSON.stringify(answer) : letter,
+        score: '0',
+        errNum: right ? 0 : 1,
+      })
+    }
+    if (right && !part && movesOn.value) deck.moveTo(deck.index.value + 1)
+  }
+
+  let collecting = false
+  async function collectQue() {
+    const card = deck.current.value
+    if (!card || collecting) return
+    collecting = true
+    const reply = await attempt(toggleCollected(card.id))
+    collecting = false
+    if (!reply) return
+    const collected = reply.data === 1
+    toast(collected ? '收藏成功' : '取消收藏成功')
+    if (collected || name !== 'collection') return deck.patch(card.id, { collected })
+    chapter.ids.value = chapter.ids.value.filter((id) => id !== card.id)
+    deck.remove(card.id)
+  }
+
+  async function resetExe(): Promise<boolean> {
+    if (!(await chapter.reset())) return false
+    await deck.open()
+    return true
+  }
+
+  return {
+    query,
+    /** `chapter`, `collection`, `lookBack` or `viewError` */
+    mode: name,
+    reviews: Boolean(mode.reviews),
+    deck,
+    chapter,
+    slots,
+    movesOn,
+    open,
+    placeOf,
+    answerOf: ({ id, stored }: EnglishCard) => (mode.reviews ? (stored.letter ?? stored.parts) : chapter.answers[id]),
+    selectOption,
+    collectQue,
+    /** Only a chapter can be started over */
+    resetExe: name === 'chapter' ? resetExe : undefined,
+  }
+}
