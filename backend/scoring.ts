@@ -11,7 +11,7 @@ import { stored } from './stored.ts'
 const FRAME_SECONDS = 576 / 16_000
 const BITRATES = [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160]
 const SAMPLE_RATES = [22_050, 24_000, 16_000]
-/** Steps of a quarter of 6 dB: what is so far below the loudest moment counts as silence */
+/** Steps of a quarter of 6 dB: what is so far below the loud moments counts as silence */
 const SILENCE = 22
 /** The noise of a room */
 const QUIET = 120
@@ -46,7 +46,9 @@ interface Heard {
 
 export function listen(mp3: Buffer): Heard {
   const gains = loudness(mp3)
-  const least = Math.max(QUIET, Math.max(...gains) - SILENCE)
+  // a single knock on the microphone is louder than any voice
+  const loud = [...gains].sort((one, other) => other - one)[Math.floor(gains.length / 10)] ?? 0
+  const least = Math.max(QUIET, loud - SILENCE)
   const spoken = gains.map((gain) => gain > least)
   const speech = spoken.slice(spoken.indexOf(true), spoken.lastIndexOf(true) + 1)
   const text = speech.map((speaks) => (speaks ? 'x' : '.')).join('')

@@ -95,3 +95,53 @@ export const getTestErrors = (testId: Id, offset: number) =>
     examinationPaperId: testId,
     offset,
   })
+
+/** A question of a timed test that was answered before. */
+export interface GivenAnswer {
+  questionId: number
+  answer: string
+  /** Seconds that were left */
+  consumTime: number
+  /** How often its first sound may still be heard */
+  voice_count: number
+}
+
+/** Without data there is no test to go on with. The newest answer comes first. */
+export const getOpenTest = (content: Id) =>
+  $http.post<{ data?: { lastQuestion?: GivenAnswer[]; questionBankIds?: string } }>(
+    '/services/api/select_continue_test/',
+    {
+      contentsId: content,
+    },
+  )
+
+/** The whole paper: that of the open test, or a new one. */
+export const getTestPaper = (content: Id) =>
+  $http.get<{ data?: EnglishQuestion[]; total?: number; testId?: Id }>(
+    `/services/api/select_english_extracting_question/${content}/0`,
+  )
+
+export interface TestAnswer {
+  questionId: number
+  userExamId: Id
+  answer: string
+  score: number
+  /** Seconds left */
+  consumTime: number
+  voiceCount: number
+}
+export const saveTestAnswer = (answer: TestAnswer) =>
+  $http.post('/services/api/function/save_answer/', answer, inBackground)
+
+export interface TestPoints {
+  total_points: number
+  objective_point: number
+  subjective_point: number
+  must_be_right_point: number
+}
+export const submitTest = (user: Id, test: Id, secondsUsed: number) =>
+  $http.post<{ data?: TestPoints }>('/services/api/submit_answer/', {
+    user_id: user,
+    user_exam_id: test,
+    consum_time: secondsUsed,
+  })

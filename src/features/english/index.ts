@@ -1,2 +1,6 @@
+export { default as ChapterChoice } from './ChapterChoice.vue'
+export { default as ExamNotice } from './ExamNotice.vue'
 export { default as ListenDeck } from './ListenDeck.vue'
+export { default as MockTest } from './MockTest.vue'
 export { default as TalkDeck } from './TalkDeck.vue'
+export { default as TestResult } from './TestResult.vue'

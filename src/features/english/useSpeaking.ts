@@ -33,6 +33,8 @@ export interface SpeakingOptions<Card> {
   keeps?: boolean
 }
 
+const silence: Voice = { state: 'ready' }
+
 const PERMISSION = '请打开手机麦克风功能（点击确定后在权限中授权麦克风功能），用于录音'
 
 export function useSpeaking<Card extends { id: number }>(options: SpeakingOptions<Card>) {
@@ -44,13 +46,13 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
   let asking: AbortController | undefined
   let isGone = false
 
-  function voiceOf(id: number): Voice {
+  function ownVoice(id: number): Voice {
     voices[id] ??= { state: 'ready' }
     return voices[id]
   }
 
   async function send(card: Card) {
-    const voice = voiceOf(card.id)
+    const voice = ownVoice(card.id)
     const { recording, sent } = voice
     if (voice.state === 'sending') return
     if (!recording) return toast('录音提交异常 请重新录制')
@@ -68,7 +70,7 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
   }
 
   async function startRecord(card: Card) {
-    const voice = voiceOf(card.id)
+    const voice = ownVoice(card.id)
     if (asking || recordingId.value !== undefined) return
     const words =
       refuse?.(card) ??
@@ -131,14 +133,14 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
   })
 
   return {
-    voiceOf,
+    voiceOf: (id: number): Readonly<Voice> => voices[id] ?? silence,
     startRecord,
     endRecord,
     send,
     /** Takes back a recording that was not sent */
     drop(card: Card) {
       sounds().stop()
-      const voice = voiceOf(card.id)
+      const voice = ownVoice(card.id)
       voice.recording = voice.sent
       voice.state = 'ready'
     },

@@ -17,6 +17,8 @@ export interface Exam {
   back: 'refuses' | 'asks' | 'leaves' | 'ignored'
   /** The user may collect questions on the way */
   collects?: true
+  /** Said while the paper is counted */
+  counting?: string
   /** The page that follows, and the milliseconds until it does */
   next: string
   wait: number
@@ -54,6 +56,7 @@ export const exams = {
     pauses: true,
     endsAtOnce: true,
     back: 'leaves',
+    counting: '交卷评分中，请耐心等待',
     next: '/pages/exercise/english-home/exam-situation/exam-situation',
     wait: 0,
   },

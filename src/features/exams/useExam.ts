@@ -127,17 +127,21 @@ export function useExam(exam: Exam, store: AnswerStore) {
     index.value = place
   }
 
-  /** Takes the whole answer of a question. Another one takes its place; there is no way to clear it. */
-  function give(record: QuestionRecord, answer: Answer) {
-    if (!isRunning()) return
+  /**
+   * Takes the whole answer of a question. Another one takes its place; there is no way to clear it. False once the time
+   * has stopped.
+   */
+  function give(record: QuestionRecord, answer: Answer): boolean {
+    if (!isRunning()) return false
     const { id } = record
     answers[id] = answer
     slots.value = slots.value.map((slot) => (slot.id === id ? { ...slot, status: ANSWERED } : slot))
     store.save(prepareQuestion(record), answer, clock.left.value)
+    return true
   }
 
   /** A tap on an option, by its letter as it is shown. */
-  function selectOption(place: number, letter: string, part?: SubQuestion) {
+  function selectOption(place: number, letter: string, part?: Pick<SubQuestion, 'id'>) {
     const record = questions.value[place]
     // a slide on its way out is not answered any more
     if (!record || place !== index.value) return
@@ -168,7 +172,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
   async function handIn() {
     if (handovering.value || state.value !== 'ready') return
     handovering.value = true
-    showLoading('交卷中，请稍后')
+    showLoading(exam.counting ?? '交卷中，请稍后')
     try {
       const result = await store.handIn(clock.left.value)
       if (gone.signal.aborted) return
@@ -223,6 +227,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
     current,
     answered,
     paused,
+    handovering,
     fetchFailed,
     clock,
     countdownText,
