@@ -7,11 +7,12 @@ const CONVERSATION = 2
 const EXAM = 1
 const WITHOUT_CHAPTERS = 'GMDSS'
 
-const sections: { name: string; type: number; list: keyof ReturnType<typeof questionLists> }[] = [
-  { name: '会话练习', type: CONVERSATION, list: 'talks' },
-  { name: '第三章 应答选择', type: LISTENING, list: 'replies' },
-  { name: '第二章 短文听力', type: LISTENING, list: 'passages' },
-  { name: '第一章 VHF通信与船上口令', type: LISTENING, list: 'heard' },
+const sections: { name: string; type: number; lists: (keyof ReturnType<typeof questionLists>)[] }[] = [
+  // a conversation also asks about what was heard
+  { name: '会话练习', type: CONVERSATION, lists: ['talks', 'passages'] },
+  { name: '第三章 应答选择', type: LISTENING, lists: ['replies'] },
+  { name: '第二章 短文听力', type: LISTENING, lists: ['passages'] },
+  { name: '第一章 VHF通信与船上口令', type: LISTENING, lists: ['heard'] },
 ]
 
 /** The rank whose examination has this id: its own, or that of its examination contents. */
@@ -24,11 +25,11 @@ export const examRank = (content: unknown): EnglishRank | undefined =>
 /** Highest id first */
 export const sectionsOf = (content: unknown) =>
   examRank(content) &&
-  sections.map(({ name, type, list }, place) => ({
+  sections.map(({ name, type, lists }, place) => ({
     id: Number(content) * 10 + sections.length - place,
     name,
     type,
-    questions: questionLists()[list],
+    questions: lists.flatMap((list) => questionLists()[list]),
   }))
 
 /** Lists by the ids of chapters. Another kind of practice adds its own. */
