@@ -5,7 +5,7 @@ import { type Routes, refused, signedIn } from '../server.ts'
 import { stored } from '../stored.ts'
 import { userExamRows } from '../userExams.ts'
 import { examRank } from './chapters.ts'
-import { isMap } from './practice.ts'
+import { isMap, progressOf } from './practice.ts'
 import { questionLists, type SpokenQuestion, withCipher } from './questions.ts'
 
 const MINUTES = 30
@@ -191,6 +191,7 @@ export function spokenTests(titleKey: string): Routes {
         ...question,
         audio_url: audioUrl,
         audio_url2: audioUrl2,
+        status: progressOf(account).collected.has(question.id) ? 1 : 0,
         answer: attempt.answers.get(question.id)?.answer ?? '',
       }))
       return { code: 0, data: { count: results.length, results: results.slice(0, Number(body.limit) || 10) } }

@@ -47,7 +47,9 @@ export function useDeck<Card extends { id: number }>({ load, total: counted = 0,
   }
 
   function put(offset: number, page: DeckPage<Card>) {
-    setTotal(page.total ?? Math.max(total.value, offset + page.cards.length))
+    const end = offset + page.cards.length
+    // a page that isn't full is the last one
+    setTotal(page.total ?? (page.cards.length < PAGE ? end : Math.max(total.value, end)))
     cards.value = cards.value.map((card, place) => page.cards[place - offset] ?? card)
   }
 

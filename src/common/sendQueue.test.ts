@@ -1,0 +1,35 @@
+import { beforeAll, expect, test, vi } from 'vitest'
+import { openStorage } from '@/platform/storage'
+import { SendQueue } from './sendQueue'
+
+beforeAll(() => openStorage('queue'))
+
+test('what a dead connection held back arrives in its order, once, also by a queue that was made anew', async () => {
+  const sent: string[] = []
+  let reached = false
+  const send = async (entry: string) => {
+    if (!reached) throw new Error('no network')
+    sent.push(entry)
+    return { code: 0 }
+  }
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const queue = SendQueue.of<string>('answers', send)
+  for (const entry of ['first', 'second']) queue.add(entry)
+  expect(await queue.flush()).toBe(false)
+  expect(queue.waiting).toEqual(['first', 'second'])
+
+  reached = true
+  const [same, done] = [SendQueue.of('answers', send), queue.flush()]
+  same.add('third')
+  expect(await done).toBe(true)
+  expect(await same.flush()).toBe(true)
+  expect(sent).toEqual(['first', 'second', 'third'])
+})
+
+test('a refusal is told and over; without a session everything waits', async () => {
+  const codes = [500, 0, 401]
+  const queue = SendQueue.of<number>('refused', async () => ({ code: codes.shift(), msg: '考试已结束' }))
+  for (const entry of [1, 2, 3]) queue.add(entry)
+  expect(await queue.flush()).toBe(false)
+  expect(queue.waiting).toEqual([3])
+})
