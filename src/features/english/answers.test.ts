@@ -41,7 +41,7 @@ test('what is answered stays, a passage part by part', () => {
 test('in a test that is over a spoken answer is not wrong, and a passage is right when all of it is', () => {
   const status = (answer: string, type = 6) => reviewStatus(readQuestion({ id: 1, type, rightkey: 'A', answer }))
   expect([status('{"overall":20}'), status(''), status('A', 1), status('B', 1)]).toEqual([1, 4, 1, 0])
-  const letters = [{ 1: 'A', 2: 'B' }, { 1: 'A' }, undefined]
+  const letters: (Record<string, string> | undefined)[] = [{ 1: 'A', 2: 'B' }, { 1: 'A' }, undefined]
   expect(letters.map((parts) => reviewStatus({ ...passage, stored: { parts } }))).toEqual([1, 0, 4])
 })
 

@@ -120,7 +120,8 @@ export function useChapter(chapter: Id, { collection, path = 'scored' }: Chapter
       if (!done(await resetChapter(chapter))) return false
       replace(answers)
       replace(wrong)
-      run = undefined
+      // what is only heard stays one run
+      if (path === 'scored') run = undefined
       runIds().catch((error) => console.error('practice run', error))
       return true
     },

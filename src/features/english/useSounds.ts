@@ -27,11 +27,31 @@ interface Playable {
 export function useSounds(row: DeckRow, isRecording: () => boolean = () => false) {
   const now = reactive({ key: '', kind: 'part' as SoundKind, paused: false, left: 0 })
   let player: AudioPlayer | undefined
+  /** Players whose sounds are on their way or there, by file name: they start at the tap, and start again */
+  const ready = new Map<string, AudioPlayer>()
 
   function stop() {
-    player?.destroy()
+    player?.off()
+    if (player && [...ready.values()].includes(player)) player.stop()
+    else player?.destroy()
     player = undefined
     Object.assign(now, { key: '', paused: false, left: 0 })
+  }
+
+  function load(sound: string): AudioPlayer {
+    const loaded = ready.get(sound) ?? new AudioPlayer()
+    loaded.src = soundAddress(sound)
+    return loaded
+  }
+
+  /** Fetches what the user is about to hear, in place of what was fetched before. */
+  function prepare(sounds: string[]) {
+    for (const [sound, prepared] of ready) {
+      if (sounds.includes(sound)) continue
+      ready.delete(sound)
+      if (prepared !== player) prepared.destroy()
+    }
+    for (const sound of sounds) if (sound) ready.set(sound, load(sound))
   }
 
   const isHeard = () => Boolean(now.key) && !now.paused
@@ -47,7 +67,7 @@ export function useSounds(row: DeckRow, isRecording: () => boolean = () => false
 
   function start({ key, kind, sound }: Playable) {
     stop()
-    const started = new AudioPlayer()
+    const started = load(sound)
     player = started
     const measure = () => {
       now.left = Math.max(0, Math.round(started.duration) - Math.round(started.currentTime))
@@ -59,7 +79,7 @@ export function useSounds(row: DeckRow, isRecording: () => boolean = () => false
       stop()
       toast(row.sounds[kind].error)
     })
-    started.src = soundAddress(sound)
+    measure()
     started.play()
     Object.assign(now, { key, kind, paused: false })
   }
@@ -81,12 +101,16 @@ export function useSounds(row: DeckRow, isRecording: () => boolean = () => false
   }
 
   onPage('hide', stop)
-  onScopeDispose(stop)
+  onScopeDispose(() => {
+    stop()
+    prepare([])
+  })
 
   return {
     now,
     tap,
     stop,
+    prepare,
     /** Something is heard at this moment */
     isHeard,
     faceOf: (key: string): 'idle' | 'playing' | 'paused' => {

@@ -134,8 +134,14 @@ export function useSpokenRun() {
     return true
   }
 
+  /** The card that is shown, and the one that mostly follows */
+  const nextSounds = computed(() =>
+    [0, 1].flatMap((step) => deck.cards.value[deck.index.value + step]?.sounds ?? []).filter(Boolean),
+  )
+
   return {
     query,
+    nextSounds,
     /** `chapter`, `collection`, `lookBack` or `viewError` */
     mode: name,
     reviews: Boolean(mode.reviews),
