@@ -19,7 +19,7 @@ export interface SpeechScoreResult {
   accuracy?: number
 }
 
-/** What the service doesn't say within this time, with nothing more going out to it, it won't say any more. */
+/** Milliseconds. What the service doesn't say within this time it won't say any more. */
 const PATIENCE = 30_000
 
 const defaultKeywords = ['taking out', 'cylinder', 'head']
@@ -77,22 +77,8 @@ const audio = { sampleBytes: 2, channel: 1, sampleRate: '16000', audioType: 'mp3
 
 /** Fails where the service refuses, breaks off or stays silent: then there is no score, and nothing was answered. */
 export function scoreSpeech(sound: Blob, request: ScoreRequest): Promise<SpeechScoreResult> {
-  const socket = new Socket(settings.speech.address, PATIENCE)
-  return new Promise<SpeechScoreResult>((resolve, reject) => {
-    let unsent = Number.POSITIVE_INFINITY
-    let last = Date.now()
-    const watch = setInterval(() => {
-      if (socket.unsent < unsent) last = Date.now()
-      unsent = socket.unsent
-      if (Date.now() - last > PATIENCE) end(new Error('the scoring service is silent'))
-    }, 1000)
-
-    function end(outcome: SpeechScoreResult | Error) {
-      clearInterval(watch)
-      socket.close()
-      if (outcome instanceof Error) reject(outcome)
-      else resolve(outcome)
-    }
+  const socket = new Socket(settings.speech.address, PATIENCE, PATIENCE)
+  return new Promise((resolve, reject) => {
     socket.on('open', () => {
       socket.send(JSON.stringify(handshake()))
       socket.send(JSON.stringify({ tokenId: settings.speech.requestId, request, audio }))
@@ -100,9 +86,11 @@ export function scoreSpeech(sound: Blob, request: ScoreRequest): Promise<SpeechS
       socket.send(JSON.stringify({ cmd: 'stop' }))
     })
     socket.on('message', (text) => {
+      socket.close()
       const reply = parseJson<{ result?: SpeechScoreResult; error?: { id?: unknown } }>(text, {})
-      end(reply.result ?? new Error(`not scored: ${reply.error?.id}`))
+      if (reply.result) resolve(reply.result)
+      else reject(new Error(`not scored: ${reply.error?.id}`))
     })
-    socket.on('end', () => end(new Error('the scoring service has gone')))
+    socket.on('end', () => reject(new Error('the scoring service has gone, or is silent')))
   })
 }

@@ -31,16 +31,23 @@ export class Socket {
   }
   private patience: ReturnType<typeof setTimeout> | undefined
 
-  /** Throws where the address is none to connect to. Gives up after `timeout` milliseconds without a connection. */
-  constructor(address: string, timeout = 100_000) {
+  /**
+   * Throws where the address is none to connect to. Gives up after `timeout` milliseconds without a connection, or
+   * `silence` without a word.
+   */
+  constructor(
+    address: string,
+    timeout = 100_000,
+    private readonly silence = SILENCE,
+  ) {
     this.connection = new WebSocket(checked(address))
     this.waitFor(timeout)
     this.connection.onopen = () => {
-      this.waitFor(SILENCE)
+      this.waitFor(this.silence)
       for (const listener of [...this.listeners.open]) listener()
     }
     this.connection.onmessage = ({ data }) => {
-      this.waitFor(SILENCE)
+      this.waitFor(this.silence)
       if (typeof data === 'string') for (const listener of [...this.listeners.message]) listener(data)
     }
     // an error is always followed by the close
@@ -58,14 +65,9 @@ export class Socket {
     const open = this.connection.readyState === WebSocket.OPEN
     if (open) {
       this.connection.send(data)
-      this.waitFor(SILENCE)
+      this.waitFor(this.silence)
     }
     return open
-  }
-
-  /** Bytes that wait for the network */
-  get unsent(): number {
-    return this.connection.bufferedAmount
   }
 
   /** Nobody hears of it any more, whatever was on its way. */
