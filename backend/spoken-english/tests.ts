@@ -33,7 +33,15 @@ interface Attempt {
   paper: TestQuestion[]
   /** By question, the newest last */
   answers: Map<number, Answer>
-  over?: true
+  /** The points, once it is handed in */
+  over?: Points
+}
+
+interface Points {
+  total_points: number
+  objective_point: number
+  subjective_point: number
+  must_be_right_point: number
 }
 
 const attempts = stored('English tests', () => new Map<number, Attempt>())
@@ -100,8 +108,7 @@ function pointsFor({ type, rightkey, singleScore, children }: TestQuestion, give
 
 const rounded = (points: number) => Math.round(points * 10) / 10
 
-function finish(attempt: Attempt, seconds: number) {
-  attempt.over = true
+function finish(attempt: Attempt, seconds: number): Points {
   const marked = attempt.paper.map((question) => ({
     question,
     points: pointsFor(question, attempt.answers.get(question.id)),
@@ -181,8 +188,9 @@ export function spokenTests(titleKey: string): Routes {
     'POST /services/api/submit_answer/': signedIn(({ account, body }) => {
       const attempt = own(account, body.user_exam_id)
       if (!attempt) return undefined
-      if (attempt.over) return refused('试卷已提交', 99999)
-      return { code: 0, data: finish(attempt, Number(body.consum_time) || 0) }
+      // the reply to the first hand-in may have been lost on its way
+      attempt.over ??= finish(attempt, Number(body.consum_time) || 0)
+      return { code: 0, data: attempt.over }
     }),
     'POST /services/api/test_question_look_back/': signedIn(({ account, body }) => {
       const attempt = own(account, body.paperId)
