@@ -98,7 +98,7 @@ export function useChapter(chapter: Id, { collection, path = 'scored' }: Chapter
   function save({ place, ...given }: Given) {
     const record = {
       ...given,
-      contentsId: chapter,
+      contentsId: Number(chapter),
       currIndex: place + 1,
       errAnswer: JSON.stringify(wrong),
       answerData: JSON.stringify(answers),

@@ -71,7 +71,7 @@ export function useSpokenRun() {
   const query = usePageQuery()
   const name = modeOf(query)
   const mode: Mode = modes[name]
-  const chapter = useChapter(Number(query.content) || '', { collection: name !== 'chapter' })
+  const chapter = useChapter(query.content ?? '', { collection: name !== 'chapter' })
   const movesOn = ref(getStorage('autoTzFlag') === true)
 
   async function load(offset: number): Promise<DeckPage<EnglishCard>> {
