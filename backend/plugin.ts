@@ -20,9 +20,9 @@ import { shop } from './shop.ts'
 import { serveSockets } from './sockets.ts'
 import { training } from './training.ts'
 import { uploads } from './uploads.ts'
-import { wallet } from './wallet.ts'
 import { userExams } from './userExams.ts'
 import { vocabulary } from './vocabulary.ts'
+import { wallet } from './wallet.ts'
 
 const prefixes = [
   '/revarad-api/',
