@@ -4,7 +4,9 @@ import { isDeepStrictEqual } from 'node:util'
 import type { Account } from './accounts.ts'
 import { type Call, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
+import { spend } from './wallet.ts'
 
+const COINS = 1
 const WECHAT = 3
 const ALIPAY = 5
 const APPLE = 10
@@ -49,7 +51,7 @@ export function newOrder(owner: Account, sale: Sale) {
   const fen = Math.round(sale.price * 100)
   if (!(fen > 0) || Math.round(Number(sale.totalFee)) !== fen) return refused('订单金额有误，请刷新后重试')
   const payChannel = Number(sale.payChannel)
-  if (![WECHAT, ALIPAY, APPLE].includes(payChannel)) return refused('不支持的支付方式')
+  if (![COINS, WECHAT, ALIPAY, APPLE].includes(payChannel)) return refused('不支持的支付方式')
 
   const orderNo = `${Date.now()}${String(orders.size).padStart(4, '0')}`
   const sign = createHash('sha256').update(randomUUID()).digest('hex')
@@ -64,7 +66,12 @@ export function newOrder(owner: Account, sale: Sale) {
   const alipay = `out_trade_no=${orderNo}&total_amount=${sale.price.toFixed(2)}&sign=${sign}`
   const byWechat = payChannel === WECHAT
   const orderInfo = byWechat ? { ...wechat, package: 'Sign=WXPay' } : payChannel === ALIPAY ? alipay : undefined
-  orders.set(orderNo, { ...sale, orderNo, owner, orderInfo, paid: false })
+  const order = { ...sale, orderNo, owner, orderInfo, paid: false }
+  if (payChannel === COINS) {
+    if (!spend(owner, `购买：${sale.title}`, fen)) return refused('航运币余额不足')
+    settle(order)
+  }
+  orders.set(orderNo, order)
   return { code: 200, msg: '下单成功', data: { orderNo, ...(byWechat ? wechat : { orderInfo }) } }
 }
 

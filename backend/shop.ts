@@ -1,110 +1,15 @@
-/** The bookshop, and what users have bought there. */
+/** The bookshop: its goods, the users' carts, and what users have bought. */
 import { type Account, crewMember } from './accounts.ts'
+import { drawCover, drawDetails, type Good, goods } from './goods.ts'
 import { svg } from './media.ts'
-import type { Routes } from './server.ts'
+import { newOrder } from './pay.ts'
+import { type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
-
-interface Good {
-  name: string
-  particulars: string
-  price: string
-  priceVip: string
-  /** The shop's category: 2 textbooks, 3 question banks, 4 charts, 6 record books */
-  imgType: number
-  /** Its cover: two short lines and a colour */
-  cover: [string, string, string]
-}
-
-const BLUE = '#0b5cad'
-const SEA = '#1d7fc4'
-const GREEN = '#0a7a4b'
-const RED = '#b8352a'
-
-const goods: Good[] = [
-  {
-    name: '船舶操纵与避碰培训教材',
-    particulars: '全2册',
-    price: '128.00',
-    priceVip: '98.00',
-    imgType: 2,
-    cover: ['操纵', '避碰', BLUE],
-  },
-  {
-    name: '国际海上避碰规则（中英对照）',
-    particulars: '口袋本',
-    price: '36.00',
-    priceVip: '28.00',
-    imgType: 2,
-    cover: ['避碰', '规则', RED],
-  },
-  {
-    name: '船舶管理培训教材（驾驶专业）',
-    particulars: '全1册',
-    price: '78.00',
-    priceVip: '62.00',
-    imgType: 2,
-    cover: ['船舶', '管理', SEA],
-  },
-  {
-    name: '航海英语阅读与词汇',
-    particulars: '附词汇表',
-    price: '68.00',
-    priceVip: '55.00',
-    imgType: 2,
-    cover: ['航海', '英语', GREEN],
-  },
-  {
-    name: '主推进动力装置培训教材',
-    particulars: '全1册',
-    price: '88.00',
-    priceVip: '72.00',
-    imgType: 2,
-    cover: ['主推进', '装置', BLUE],
-  },
-  {
-    name: '船舶辅机培训教材',
-    particulars: '全1册',
-    price: '82.00',
-    priceVip: '66.00',
-    imgType: 2,
-    cover: ['船舶', '辅机', SEA],
-  },
-  {
-    name: '标准航海通信用语手册',
-    particulars: '附音频',
-    price: '45.00',
-    priceVip: '36.00',
-    imgType: 2,
-    cover: ['通信', '用语', GREEN],
-  },
-  {
-    name: '号灯号型速查卡',
-    particulars: '防水，24张',
-    price: '32.00',
-    priceVip: '25.00',
-    imgType: 3,
-    cover: ['号灯', '号型', RED],
-  },
-  {
-    name: '航海日志',
-    particulars: '100页',
-    price: '30.00',
-    priceVip: '24.00',
-    imgType: 6,
-    cover: ['航海', '日志', BLUE],
-  },
-  {
-    name: '油类记录簿（第一部分）',
-    particulars: '机器处所作业',
-    price: '26.00',
-    priceVip: '20.00',
-    imgType: 6,
-    cover: ['油类', '记录簿', GREEN],
-  },
-]
 
 const BOOKS = 5
 const AI_QUESTIONS = 17
+const RECOMMENDED = 1
+const FREIGHT = 1000
 
 /** The kinds of products that orders are sorted by. */
 export const businessKinds = [
@@ -156,31 +61,156 @@ export function ordersOf({ id }: Account): ShopOrder[] {
   return own
 }
 
-const drawCover = ([
-  first,
-  second,
-  colour,
-]: Good['cover']) => `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96" width="288" height="288">
-<path fill="#eaf4fd" d="M0 0h96v96H0z"/>
-<path fill="#fff" d="M25 14h50v70H25z"/><path fill="#c3d3e0" d="M25 81h50v3H25z"/>
-<path fill="${colour}" d="M21 12h50v69H21z"/><path fill="#fff" opacity=".25" d="M21 12h5v69h-5z"/>
-<g fill="#fff" font-family="-apple-system, PingFang SC, Noto Sans SC, Noto Sans CJK SC, sans-serif" font-size="12" font-weight="600" text-anchor="middle">
-<text x="48.500" y="34">${first}</text><text x="48.500" y="50">${second}</text></g>
-<path fill="none" stroke="#fff" stroke-width="2" opacity=".6" d="M34 67q4-3 7.500 0t7.500 0 7.500 0 7.500 0"/></svg>`
+/** By account: how many of each good, by its id */
+const carts = stored('shop carts', () => new Map<number, Map<number, number>>())
+function cartOf({ id }: Account): Map<number, number> {
+  const cart = carts.get(id) ?? new Map<number, number>()
+  carts.set(id, cart)
+  return cart
+}
+
+interface Address {
+  name: string
+  phone: string
+  area: string
+  detail: string
+}
+/** Where each account had its last order sent */
+const addresses = stored('shop addresses', () => new Map<number, Address>())
+const sampleAddresses: Record<number, Address> = {
+  [crewMember.id]: { name: '陈海波', phone: '13800000000', area: '山东省青岛市市南区', detail: '江西路66号3单元502' },
+}
+
+const goodOf = (id: unknown): Good | undefined => goods[Number(id) - 1]
+const fenOf = (yuan: string) => Math.round(Number(yuan) * 100)
+
+const recordOf = (good: Good) => {
+  const { name, particulars, price, priceVip, imgType } = good
+  const id = goods.indexOf(good) + 1
+  return { id, name, particulars, price, priceVip, imgType, icon: `media/goods/${id}.svg` }
+}
+
+const isWanted = (good: Good, { imgType, name = '' }: Record<string, string>) =>
+  (!imgType || (Number(imgType) === RECOMMENDED ? good.isRecommended : good.imgType === Number(imgType))) &&
+  good.name.includes(name.trim())
+
+function readAddress(text: unknown): Address | undefined {
+  try {
+    const { name, phone, area, detail } = JSON.parse(String(text))
+    return name && /^1[3-9]\d{9}$/.test(phone) && area && detail ? { name, phone, area, detail } : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** Takes an order, one line for each good. What it costs is for the shop to say, not for the app. */
+const createOrder = signedIn(({ account, body }) => {
+  const lines = (Array.isArray(body) ? body : []).map(({ commodityBusinessId, number }) => ({
+    good: goodOf(commodityBusinessId),
+    number: Number(number),
+  }))
+  const [first] = lines
+  if (!first) return refused('请至少选择一个商品')
+  let fen = FREIGHT
+  for (const { good, number } of lines) {
+    if (!good) return refused('商品已下架，请重新选择')
+    if (!Number.isInteger(number) || number < 1) return refused('商品数量有误')
+    fen += fenOf(good.priceVip) * number
+  }
+  const address = readAddress(body[0].particulars)
+  if (!address) return refused('收货地址不完整')
+  addresses.set(account.id, address)
+
+  const title = `${first.good?.name}${lines.length > 1 ? `等${lines.length}种商品` : ''}`
+  const createTime = new Date().toLocaleString('sv-SE')
+  return newOrder(account, {
+    title,
+    price: fen / 100,
+    totalFee: fen,
+    payChannel: body[0].payChannel,
+    onPaid: (orderNum) =>
+      ordersOf(account).unshift({
+        kind: BOOKS,
+        name: title,
+        createTime,
+        orderStatus: 1,
+        orderNum,
+        expressNo: '',
+        totalFee: fen,
+      }),
+  })
+})
 
 export const shop = (): Routes => ({
   'GET /revarad-api/shopping/goods/list': ({ query }) => {
-    const size = Number(query.pageSize) || goods.length
+    const rows = goods.filter((good) => isWanted(good, query)).map(recordOf)
+    const size = Number(query.pageSize) || 10
     const start = ((Number(query.pageNum) || 1) - 1) * size
-    const rows = goods.map(({ cover, ...good }, index) => ({
-      id: index + 1,
-      ...good,
-      icon: `media/goods/${index + 1}.svg`,
-    }))
     return { code: 200, total: rows.length, rows: rows.slice(start, start + size) }
   },
-  'GET /image-host/media/goods/:name': ({ params }) => {
-    const good = goods[Number.parseInt(params.name ?? '', 10) - 1]
-    return good && svg(drawCover(good.cover))
+  'GET /revarad-api/shopping/goods/:id': ({ params }) => {
+    const good = goodOf(params.id)
+    if (!good) return refused('商品不存在或已下架')
+    return {
+      code: 200,
+      data: { ...recordOf(good), saleCount: good.sold, data: `media/goods-details/${params.id}.svg` },
+    }
   },
+  'GET /image-host/media/goods/:name': ({ params }) => {
+    const good = goodOf(Number.parseInt(params.name ?? '', 10))
+    return good && svg(drawCover(good))
+  },
+  'GET /image-host/media/goods-details/:name': ({ params }) => {
+    const good = goodOf(Number.parseInt(params.name ?? '', 10))
+    return good && svg(drawDetails(good))
+  },
+  // the older list of the same goods, which counts them in its own way
+  'GET /legacy-host/zeblun/commoditybusinessmodel/': ({ query }) => {
+    const rows = goods.filter(({ shelf }) => shelf === Number(query.img_type)).reverse()
+    const start = Number(query.offset) || 0
+    const results = rows.slice(start, start + (Number(query.limit) || 10)).map((good) => {
+      const { id, icon, name, price, priceVip } = recordOf(good)
+      return { id: 5000 + id, icon, name, price, price_vip: priceVip }
+    })
+    return { count: rows.length, results }
+  },
+
+  'GET /revarad-api/shopping/cart/goodsCount': signedIn(({ account }) => ({
+    code: 200,
+    data: [...cartOf(account).values()].reduce((sum, count) => sum + count, 0),
+  })),
+  'GET /revarad-api/shopping/cart/list': signedIn(({ account }) => {
+    const rows = [...cartOf(account)].flatMap(([id, cartCount]) => {
+      const good = goodOf(id)
+      return good ? { ...recordOf(good), cartCount } : []
+    })
+    return { code: 200, total: rows.length, rows }
+  }),
+  'POST /revarad-api/shopping/cart/add': signedIn(({ account, body }) => {
+    const id = Number(body.id)
+    if (!goodOf(id)) return refused('商品不存在或已下架')
+    const cart = cartOf(account)
+    cart.set(id, (cart.get(id) ?? 0) + 1)
+    return { code: 200, msg: '添加成功' }
+  }),
+  // what comes is the change, not the new number
+  'POST /revarad-api/shopping/cart/updateNum': signedIn(({ account, body }) => {
+    const cart = cartOf(account)
+    const count = cart.get(Number(body.id))
+    const change = Number(body.cartCount)
+    if (!count) return refused('商品已不在购物车中')
+    if (Math.abs(change) !== 1 || count + change < 1) return refused('商品数量有误')
+    cart.set(Number(body.id), count + change)
+    return { code: 200 }
+  }),
+  'DELETE /revarad-api/shopping/cart/del/:ids': signedIn(({ account, params }) => {
+    for (const id of (params.ids ?? '').split(',')) cartOf(account).delete(Number(id))
+    return { code: 200, msg: '删除成功' }
+  }),
+
+  'GET /revarad-api/accreditation/getUserAddressInfo': signedIn(({ account }) => {
+    const address = addresses.get(account.id) ?? sampleAddresses[account.id]
+    return { code: 200, ...(address && { data: { particulars: JSON.stringify(address) } }) }
+  }),
+  'POST /revarad-api/shopping/createOrder': createOrder,
 })

@@ -23,8 +23,11 @@ const samples: Record<number, Entry[]> = {
   ],
 }
 
+/** So that everybody can try what coins buy. */
+const gift = (): Entry => ({ kind: 'income', remark: '新用户礼金', time: ago(10), fen: 30_000 })
+
 function entriesOf({ id }: Account): Entry[] {
-  const own = entries.get(id) ?? samples[id] ?? []
+  const own = entries.get(id) ?? [gift(), ...(samples[id] ?? [])]
   entries.set(id, own)
   return own
 }

@@ -45,6 +45,7 @@ export const tabs: TabItem[] = [
 ]
 
 const signIn = '/pages/login/login'
+const oneClickSignIn = '/pages/login/oneclickLogin'
 
 export const routes: Record<string, RouteOptions> = {
   // Home
@@ -52,8 +53,8 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/home/index': {},
   '/pages/home/outside-view': { title: '' },
   '/pages/home/shop/shop-homepage': {},
-  '/pages/home/shop/shop-cart': {},
-  '/pages/home/shop/shop-order/shop-order': { title: '确认订单' },
+  '/pages/home/shop/shop-cart': { guestsTo: oneClickSignIn },
+  '/pages/home/shop/shop-order/shop-order': { title: '确认订单', guestsTo: oneClickSignIn },
   '/pages/home/library/library': { noSwipeBack: true },
   '/pages/home/library/library-detail/library-detail': { noSwipeBack: true },
   '/pages/home/library/question-detail-dialog/question-detail-dialog': {},

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { money, toFen } from './money'
+import { money, totalFen } from './money'
 
 test.each([
   ['6800.00', '￥6800'],
@@ -15,5 +15,10 @@ test.each([
 })
 
 test('sums in fen are exact', () => {
-  expect(money((3 * toFen('19.90') + toFen(0.1) + toFen(0.2) + toFen(null)) / 100)).toBe('￥60')
+  const items = [
+    { price: '19.90', count: 3 },
+    { price: 0.1, count: 1 },
+    { price: 0.2, count: 1 },
+  ]
+  expect(money(totalFen([...items, { price: null, count: 2 }, { price: 5 }]) / 100)).toBe('￥60')
 })

@@ -8,6 +8,11 @@ export function toFen(yuan: Yuan): number {
   return Math.round((amountOf(yuan) || 0) * 100)
 }
 
+/** What so many pieces of each come to, in fen. */
+export function totalFen(items: readonly { price: Yuan; count?: number }[]): number {
+  return items.reduce((sum, { price, count = 0 }) => sum + toFen(price) * count, 0)
+}
+
 /** "￥6800", "￥19.9"; of a sum in fen `money(fen / 100)`. A text without an amount ("面议") stays as it is. */
 export function money(yuan: Yuan): string {
   if (!Number.isFinite(amountOf(yuan))) return typeof yuan === 'string' ? yuan : ''

@@ -1,0 +1,62 @@
+import { $http } from '@/common/ajax'
+import type { PayOrderReply } from '@/components/payment/rules'
+import type { PayType } from '@/components/payment/variants'
+import { settings } from '@/settings'
+import type { CartItem, GoodsDetails, ShopAddress, ShopGoods, ShopOrderItem } from './types'
+
+const WHOLE = { pageNum: 1, pageSize: 1000 }
+
+export const getGoodsList = (imgType: number | '', name: string) =>
+  $http.get<{ rows?: ShopGoods[] }>('/shopping/goods/list', { imgType, name, ...WHOLE }, { noAuth: true })
+
+export const getGoods = (id: string | number) => $http.get<{ data?: GoodsDetails }>(`/shopping/goods/${id}`)
+
+export interface ListedGoods {
+  id: number
+  icon: string
+  name: string
+  price_vip: number | string
+  price: number | string
+}
+/** The older list, which has ids of its own. */
+export const getListedGoods = (img_type: number, { offset, size }: { offset: number; size: number }) =>
+  $http.get<{ count?: number; results?: ListedGoods[] }>(`${settings.legacyHost}zeblun/commoditybusinessmodel/`, {
+    img_type,
+    type_commodity_business: 5,
+    status: 1,
+    limit: size,
+    offset,
+    is_deleted: false,
+    ordering: '-id',
+  })
+
+export const getGoodsCount = () => $http.get<{ data?: number }>('/shopping/cart/goodsCount')
+/** The caller tells of a refusal by itself where it has a sentence of its own. */
+export const addToCart = (id: number, noToast = false) => $http.post('/shopping/cart/add', { id }, { noToast })
+export const getCart = () => $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE)
+/** Takes the change, not the new number. */
+export const updateCartNum = (id: number, cartCount: 1 | -1) =>
+  $http.post('/shopping/cart/updateNum', { id, cartCount }, { noToast: true })
+export const deleteFromCart = (ids: number[]) => $http.delete(`/shopping/cart/del/${ids.join()}`, {})
+
+export const getStoredAddress = () =>
+  $http.get<{ data?: { particulars?: string } }>('/accreditation/getUserAddressInfo', {}, { quiet: true })
+
+export function createOrder(
+  items: readonly ShopOrderItem[],
+  { name, phone, area, detail }: ShopAddress,
+  remark: string,
+  payChannel: PayType,
+) {
+  const particulars = JSON.stringify({ name, phone, area, detail, remark })
+  const lines = items.map(({ id, number }) => ({
+    commodityBusinessId: id,
+    payChannel,
+    address: area + detail,
+    particulars,
+    // on an iPhone, too: the back end knows no other for the shop
+    channel: 'android',
+    number,
+  }))
+  return $http.post<{ data?: PayOrderReply }>('/shopping/createOrder', lines)
+}

@@ -1,0 +1,5 @@
+export { default as Cart } from './Cart.vue'
+export { default as ConfirmOrder } from './ConfirmOrder.vue'
+export { default as GoodsDetail } from './GoodsDetail.vue'
+export { default as GoodsList } from './GoodsList.vue'
+export { default as ShopHome } from './ShopHome.vue'
