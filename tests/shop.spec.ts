@@ -16,7 +16,7 @@ test('several books: put into the cart, paid at the second try, then again by co
   const search = top(page).getByPlaceholder('搜索商品名称')
   for (const name of ['船舶结构与货运', '垃圾记录簿']) {
     await search.fill(name)
-    await expect(add).toHaveCount(1)
+    await expect(top(page).getByRole('article')).toHaveText([RegExp(name)])
     await add.click()
     await expect(page.getByText('添加成功')).toBeVisible()
   }
