@@ -9,7 +9,6 @@ export interface TabItem {
 
 export const entryRoute = '/pages/home/firstSwiper'
 export const homeRoute = '/pages/home/index'
-const signInRoute = '/pages/login/login'
 
 export const tabs: TabItem[] = [
   {
@@ -319,17 +318,17 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/mine/community/community': {},
   '/pages/mine/customerService/customerService': {},
   '/pages/mine/feedback/feedback': {},
-  '/pages/mine/shareCode/shareCode': { title: '扫码领券', guestsTo: signInRoute },
+  '/pages/mine/shareCode/shareCode': { title: '扫码领券', guestsTo: signIn },
   '/pages/mine/systemSettings/systemSettings': { title: '设置' },
-  '/pages/mine/changePassword/changePassword': { title: '修改密码', guestsTo: signInRoute },
+  '/pages/mine/changePassword/changePassword': { title: '修改密码', guestsTo: signIn },
   '/pages/mine/companyAuth/companyAuth': { title: '企业入驻' },
   '/pages/mine/Sound/Sound': { title: '' },
   '/pages/mine/fontSize/fontSize': { title: '字体大小' },
   '/pages/mine/Privacy/Privacy': {},
   '/pages/mine/aboutUs/aboutUs': { title: '关于我们' },
-  '/pages/mine/deleteAccount/deleteAccount': { title: '注销账户', guestsTo: signInRoute },
-  '/pages/mine/myWallet/myWallet': { title: '', guestsTo: signInRoute },
-  '/pages/mine/myWallet/coupon/coupon': { title: '代金券', guestsTo: signInRoute },
+  '/pages/mine/deleteAccount/deleteAccount': { title: '注销账户', guestsTo: signIn },
+  '/pages/mine/myWallet/myWallet': { title: '', guestsTo: signIn },
+  '/pages/mine/myWallet/coupon/coupon': { title: '代金券', guestsTo: signIn },
   '/pages/mine/shipExpense/shipExpense': { title: '船员管理费' },
   '/pages/mine/creativeCenter/follow': { title: '我的关注' },
   '/pages/mine/creativeCenter/fans': { title: '我的粉丝' },
@@ -341,7 +340,7 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/mine/recommend/politeInvitation': { title: '邀请有礼', button: '活动详情' },
   '/pages/mine/recommend/invitationCode': { title: '邀请码' },
   '/pages/mine/recommend/companySettled': { title: '企业入驻' },
-  '/pages/mine/myWallet/wxLogin': { title: '微信提现秒到账', guestsTo: signInRoute },
+  '/pages/mine/myWallet/wxLogin': { title: '微信提现秒到账', guestsTo: signIn },
   '/pages/mine/recommend/MMPT/MMPTresult': { title: '测评报告' },
   '/pages/mine/recommend/MMPT/MMPTinfo': { title: '船员基本信息' },
   '/pages/mine/recommend/MMPT/MMPTquestion': { title: '船员心理健康测评' },
@@ -354,14 +353,14 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/mine/resume/create-experience': { title: '期望及备注', noSwipeBack: true },
   '/pages/mine/resume/create-qualification': { title: '海上资历上传', noSwipeBack: true },
   '/pages/mine/resume/jobCollections': { title: '申请管理' },
-  '/pages/mine/enterpriseOrder/myOrder': { title: '我的订单', guestsTo: signInRoute },
-  '/pages/mine/companyManagement/companyManagement': { title: '船企账号管理', guestsTo: signInRoute },
+  '/pages/mine/enterpriseOrder/myOrder': { title: '我的订单', guestsTo: signIn },
+  '/pages/mine/companyManagement/companyManagement': { title: '船企账号管理', guestsTo: signIn },
   '/pages/mine/community/editData': { title: '修改资料', noSwipeBack: true },
-  '/pages/mine/community/upload': { noSwipeBack: true, guestsTo: signInRoute },
+  '/pages/mine/community/upload': { noSwipeBack: true, guestsTo: signIn },
   '/pages/mine/resume/add-qualification-lists': { noSwipeBack: true },
   '/pages/mine/resume/edit-qualification-img': { title: '资历信息', button: '保存', noSwipeBack: true },
   '/pages/mine/resume/upload': {},
-  '/pages/mine/personal-information/personal-information': { title: '个人信息收集清单', guestsTo: signInRoute },
+  '/pages/mine/personal-information/personal-information': { title: '个人信息收集清单', guestsTo: signIn },
   '/pages/mine/thirdParty-personal-information/thirdParty-personal-information': { title: '第三方个人信息共享清单' },
   '/pages/mine/businessLicense/businessLicense': { title: '营业执照' },
   '/pages/mine/humanResources/humanResources': { title: '人力资源服务许可证' },
