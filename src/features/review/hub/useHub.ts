@@ -1,0 +1,95 @@
+/** The user's own lists of one bank: their counts, and what a tap on one of them does. */
+import { computed, ref, shallowRef } from 'vue'
+import { confirm } from '@/common/confirm'
+import { requireNetwork } from '@/common/network'
+import { paperStorage } from '@/common/paperStorage'
+import { changeRecord, getCurrentDate, readIds, readRecord } from '@/features/answering'
+import { getAskSummary } from '@/features/assistant'
+import { getSelectedBank } from '@/features/banks'
+import { onPage, usePageQuery } from '@/platform/page'
+import { openPage, type QueryValues } from '@/platform/pageStack'
+import { getStorage, setStorage } from '@/platform/storage'
+import { $store } from '@/store'
+import { countQuestions, hubTabs } from './hubTabs'
+
+const OFFLINE = '离线模式下 该功能不可用'
+
+/** The questions of the bank and of its other half; undefined where another bank is loaded, or none. */
+function knownQuestions(id: string, otherId?: number | string): Set<string> | undefined {
+  const bank = $store.currentBankQuestions
+  if (Array.isArray(bank) || !bank.results[id]) return undefined
+  const other = (otherId && bank.results[otherId]) || []
+  return new Set([...bank.results[id], ...other].map((question) => String(question.id)))
+}
+
+export function useHub() {
+  const { id = '', type } = usePageQuery()
+  const storage = new paperStorage(id)
+  const active = ref(hubTabs.find(({ key }) => key === type)?.id ?? 1)
+  const tab = computed(() => hubTabs.find((row) => row.id === active.value) ?? (hubTabs[0] as (typeof hubTabs)[number]))
+
+  const autoRemove = ref(false)
+  const counts = shallowRef<Record<string, number>>({})
+  const { title: name, otherId } = getSelectedBank() ?? {}
+
+  function refresh() {
+    autoRemove.value = getStorage('autoRemove') === true
+    const records = {
+      record: readRecord(storage),
+      collected: readIds(storage, 'collectedQuestionIds'),
+      hidden: readIds(storage, 'hiddenQuestionIds'),
+      today: getCurrentDate(),
+    }
+    counts.value = countQuestions(tab.value, records, knownQuestions(id, otherId))
+  }
+  refresh()
+  onPage('show', refresh)
+
+  /** A worked explanation has come and not been read */
+  const hasNews = ref(false)
+  async function askForNews() {
+    const summary = await getAskSummary()
+    if (summary) hasNews.value = summary.view_count > 0
+  }
+  onPage('show', () => askForNews().catch((error) => console.error('explanations', error)))
+
+  async function openOnline(route: string, query?: QueryValues) {
+    if (await requireNetwork(OFFLINE)) openPage(route, query)
+  }
+
+  return {
+    active,
+    tab,
+    counts,
+    autoRemove,
+    hasNews,
+    refresh,
+
+    switchRemoval(on: boolean) {
+      autoRemove.value = on
+      setStorage('autoRemove', on)
+    },
+
+    /** Nothing opens behind a count of 0. */
+    openList(selection: string) {
+      const num = counts.value[selection]
+      if (!num) return
+      const { pageType } = tab.value
+      const deleteError = pageType === 'myError' ? (autoRemove.value ? 'yes' : 'no') : undefined
+      openPage('/pages/exercise/exercise-answers', { id, name, num, pageType, deleteError, type: selection, otherId })
+    },
+
+    openErrorProne: () => openOnline('/pages/exercise/exercise-answer', { id, name, num: 200, pageType: 'yicuo' }),
+    openMostCollected: () =>
+      openOnline('/pages/exercise/exercise-answers', { id, num: 200, pageType: 'highcollect', name }),
+    openBreakings: () => openOnline('/pages/exercise/my-errors/breaking/breaking'),
+
+    async clear() {
+      if (!(await confirm({ title: '提示', text: '您是否确认清空？', yes: '立即清空', deletes: true }))) return
+      const { maps, list } = tab.value.clears
+      changeRecord(storage, (record) => Object.assign(record, Object.fromEntries(maps.map((map) => [map, {}]))))
+      if (list) storage.removeItem(list)
+      refresh()
+    },
+  }
+}
