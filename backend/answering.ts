@@ -78,7 +78,7 @@ export function answering(env: Record<string, string>): Routes {
   return {
     ...said.routes,
     ...singleQuestion(questions, said.countOf),
-    ...notes((id) => questions.find(id)?.record),
+    ...notes(questions),
     ...exchanges(questions),
 
     'POST /services/ai/base/get_ai_question/': ({ body }) => {

@@ -42,11 +42,16 @@ test('of two notes on one question the later one stays, but never in place of on
 })
 
 test('the mark of an unsent note stays on the phone until the back end has the note', () => {
-  const { id } = saveLocalNote('a', '1', undefined)
-  saveLocalNote('b', '2', undefined)
+  const sent = saveLocalNote('a', '1', undefined)
+  const overtaken = saveLocalNote('b', '2', undefined)
+  saveLocalNote('b, and more', '2', undefined)
   expect(notesToUpload().noteQuestionIds.some((note) => 'unsent' in note)).toBe(false)
-  markNoteSent(id)
-  expect(getNotes().map(({ unsent }) => unsent)).toEqual([undefined, true])
+  markNoteSent(sent, 7)
+  markNoteSent(overtaken, 8)
+  expect(getNotes().map(({ unsent, cloud_id }) => [unsent, cloud_id])).toEqual([
+    [undefined, 7],
+    [true, 8],
+  ])
 })
 
 test('notes belong to their writer: another user neither sees nor uploads them, and they come back', () => {

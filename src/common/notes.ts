@@ -16,6 +16,8 @@ export interface LocalNote {
   related_id: string
   /** The question as its opener handed it over */
   question_get?: unknown
+  /** The note in the cloud that holds the same text, or will */
+  cloud_id?: number
   /** Not yet on the back end. Stays on the phone: uploads leave it out */
   unsent?: true
   /** Written while nobody was signed in. Stays on the phone too */
@@ -79,27 +81,51 @@ function calculateTodayNoteCount(notes: LocalNote[]): void {
 }
 
 /** Adds the note, or puts it in the place of the question's former one. It waits for `markNoteSent`. */
-export function saveLocalNote(note: string, relatedId: string, question: unknown): LocalNote {
+export function saveLocalNote(note: string, relatedId: string, question: unknown, cloudId?: number): LocalNote {
   const now = Date.now()
+  const notes = getNotes()
+  const at = notes.findIndex(({ related_id }) => related_id === relatedId)
+  const cloud_id = cloudId ?? notes[at]?.cloud_id
   const entry: LocalNote = {
     id: newId('note', now),
     note,
     note_time: timeOf(now),
     related_id: relatedId,
     question_get: question ?? {},
+    ...(cloud_id && { cloud_id }),
     unsent: true,
     ...(getStorage('user_id') === '' && { byGuest: true }),
   }
-  const notes = getNotes()
-  const at = notes.findIndex(({ related_id }) => related_id === relatedId)
   notes.splice(at < 0 ? notes.length : at, 1, entry)
   write(notes)
   return entry
 }
 
-/** The back end has this note now. */
-export function markNoteSent(id: string): void {
-  write(getNotes().map(({ unsent, ...note }) => (unsent && note.id !== id ? { ...note, unsent } : note)))
+/** Changes some notes in place. The counters are those of the last saved note. */
+function changeNotes(change: (note: LocalNote) => LocalNote): void {
+  setStorage(LIST, getNotes().map(change))
+}
+
+export function changeLocalNote(id: string, text: string): void {
+  changeNotes((note) => (note.id === id ? { ...note, note: text, unsent: true } : note))
+}
+
+/** The back end has this text now. Where the user has written on meanwhile, the note still waits. */
+export function markNoteSent({ related_id, note: text }: LocalNote, cloudId?: number): void {
+  changeNotes((note) => {
+    if (note.related_id !== related_id) return note
+    const { unsent, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
+    return unsent && note.note !== text ? { ...rest, unsent } : rest
+  })
+}
+
+/** The cloud's note has another text, or is gone without one: then the phone's copy stands by itself, and isn't sent again. */
+export function followCloud(cloudId: number, text?: string): void {
+  changeNotes((note) => {
+    if (note.cloud_id !== cloudId) return note
+    const { unsent: _unsent, cloud_id, ...rest } = note
+    return text === undefined ? rest : { ...rest, cloud_id, note: text }
+  })
 }
 
 export function removeLocalNotes(ids: string[]): void {

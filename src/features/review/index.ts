@@ -1,2 +1,5 @@
-export { default as MistakesHub } from './hub/MistakesHub.vue'
+export { default as MistakesHub } from './MistakesHub.vue'
+export { default as NoteDetail } from './NoteDetail.vue'
+export { default as NoteEditor } from './NoteEditor.vue'
+export { default as NoteList } from './NoteList.vue'
 export { default as RunSummary } from './RunSummary.vue'

@@ -1,6 +1,7 @@
 /** The user's notes on the back end. The phone's own list is `common/notes.ts`; the two are never merged. */
 import { $http } from '@/common/ajax'
 import { userId } from '@/common/session'
+import type { Wanted } from '@/components/paged-list/usePaged'
 
 export interface CloudNote {
   id: number
@@ -30,23 +31,25 @@ export interface NoteFolder {
 type Changes = Partial<Pick<CloudNote, 'note' | 'imgs' | 'note_type' | 'ai_content' | 'status' | 'note_time'>>
 type NewNote = Pick<CloudNote, 'note' | 'note_type'> & { question?: number | string; imgs?: string }
 
-const PAGE = 10
 const NOTES = '/services/api/user_note/'
 const FOLDERS = '/services/api/user_folder/'
 
-/** A page of notes, the newest first; `page` counts from 1. */
-export const listNotes = (page: number, folder?: number) =>
+/** The newest first. */
+export const listNotes = ({ page, offset, size }: Wanted, folder?: number) =>
   $http.get<{ count: number; results: CloudNote[] }>(NOTES, {
     user: userId(),
     ordering: '-id',
-    limit: PAGE,
-    offset: (page - 1) * PAGE,
+    limit: size,
+    offset,
     page,
     folder,
   })
 
 export const readNote = (id: number | string) => $http.get<{ results: CloudNote[] }>(NOTES, { id })
-export const createNote = (note: NewNote) => $http.post(NOTES, note)
+/** The newest one comes first. */
+export const notesOn = (question: number | string) =>
+  $http.get<{ results: CloudNote[] }>(NOTES, { user: userId(), question, ordering: '-id' })
+export const createNote = (note: NewNote) => $http.post<{ data?: { id?: number } }>(NOTES, note)
 export const updateNote = (id: number | string, changes: Changes) => $http.put(`${NOTES}${id}/`, changes)
 export const deleteNote = (id: number | string) => $http.delete(`${NOTES}${id}/`, {})
 export const deleteNotes = (ids: number[]) => $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {})

@@ -25,7 +25,7 @@ function knownQuestions(id: string, otherId?: number | string): Set<string> | un
 export function useHub() {
   const { id = '', type } = usePageQuery()
   const storage = new paperStorage(id)
-  const active = ref(hubTabs.find(({ key }) => key === type)?.id ?? 1)
+  const active = ref<number | string | null | undefined>(hubTabs.find(({ key }) => key === type)?.id ?? 1)
   const tab = computed(() => hubTabs.find((row) => row.id === active.value) ?? (hubTabs[0] as (typeof hubTabs)[number]))
 
   const autoRemove = ref(false)

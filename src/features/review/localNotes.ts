@@ -1,0 +1,29 @@
+import { changeLocalNote, clearLocalNotes, getNotes, type NoteStatistics, removeLocalNotes } from '@/common/notes'
+import { getStorage, saved } from '@/platform/storage'
+import type { Note, NoteStore } from './noteStore'
+
+/** Newest first, those without a time last */
+const byTime = (a: Note, b: Note) => (b.note_time ?? '').localeCompare(a.note_time ?? '')
+
+export const localNotes: NoteStore = {
+  isCloud: false,
+  async list() {
+    const rows = getNotes().sort(byTime)
+    return { rows, total: rows.length }
+  },
+  count: async () => getStorage<NoteStatistics | ''>('noteStatistics') || {},
+  // a note that was listed from the cloud has its copy here
+  read: async (id) => getNotes().find((note) => [note.id, String(note.cloud_id)].includes(String(id))),
+  async save({ id }, text) {
+    changeLocalNote(String(id), text.trim())
+    return saved()
+  },
+  async remove(ids) {
+    removeLocalNotes(ids.map(String))
+    return saved()
+  },
+  async clear() {
+    clearLocalNotes()
+    return saved()
+  },
+}

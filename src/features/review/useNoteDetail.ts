@@ -1,0 +1,103 @@
+/** One note as it is read and changed, and what becomes of the AI's part of it. */
+import { computed, ref, shallowRef } from 'vue'
+import { attempt } from '@/common/ajax'
+import { confirm } from '@/common/confirm'
+import { formatDate } from '@/common/dates'
+import { requireNetwork } from '@/common/network'
+import { succeed, useSubmitOnce } from '@/common/submitOnce'
+import { usePageQuery } from '@/platform/page'
+import { goBack } from '@/platform/pageStack'
+import { toast } from '@/platform/toast'
+import { type Note, type NoteStore, storeOf } from './noteStore'
+import { updateNote } from './notesApi'
+
+const LEAVE_AFTER = 500
+const now = () => formatDate(Date.now(), false, false, false, false)
+
+export function useNoteDetail() {
+  const { id = '' } = usePageQuery()
+  const store = shallowRef<NoteStore>()
+  const note = shallowRef<Note>()
+  const text = ref('')
+  const touched = ref(false)
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+
+  async function load() {
+    try {
+      store.value = await storeOf(id)
+      note.value = await store.value.read(id)
+      text.value = note.value?.note ?? ''
+      touched.value = false
+      state.value = 'ready'
+    } catch (error) {
+      console.error('note', id, error)
+      state.value = 'failed'
+    }
+  }
+  void load()
+
+  /** Where the AI's part stands; undefined for a note on the phone, which can't have one */
+  const supplement = computed(() => {
+    if (!store.value?.isCloud || !note.value) return undefined
+    const { note_type, ai_content } = note.value
+    if (!note_type) return 'offered'
+    return ai_content ? 'there' : 'waiting'
+  })
+
+  const { busy, submit } = useSubmitOnce(async () => {
+    if (!touched.value || !note.value || !(await store.value?.save(note.value, text.value))) return false
+    return succeed('保存成功', LEAVE_AFTER, goBack)
+  })
+
+  const asking = ref(false)
+  async function openTishi() {
+    if (!note.value?.note || !text.value) toast('并未检测到您的笔记，请先编辑笔记再进行下一步操作')
+    else if (touched.value) toast('您还未保存笔记，请先保存再进行下一步操作')
+    else if (await requireNetwork('离线模式下 该功能不可用')) asking.value = true
+  }
+
+  /** For a first supplement or another one. The page stays, and shows that the note waits. */
+  async function resetExe(): Promise<boolean> {
+    if (!note.value) return false
+    const { imgs, ai_content } = note.value
+    const changes = ai_content
+      ? { ai_content: null, status: 0 as const, note_time: now() }
+      : { note: text.value, imgs: imgs ?? '', note_type: 1 as const }
+    if (await attempt(updateNote(note.value.id, changes))) {
+      toast('提交成功', { duration: 1000 })
+      await load()
+    }
+    return false
+  }
+
+  const ask = (deed: () => Promise<boolean | undefined>) => confirm({ text: '确定删除吗?', deletes: true, deed })
+
+  async function removeNote() {
+    const isGone = await ask(async () => store.value?.remove([note.value?.id ?? id]))
+    if (isGone) succeed('删除成功', LEAVE_AFTER, goBack)
+  }
+
+  async function removeSupplement() {
+    const changes = { ai_content: null, status: 0, note_type: 0 } as const
+    if (!(await ask(async () => Boolean(await attempt(updateNote(id, changes)))))) return
+    toast('删除成功', { icon: 'success' })
+    await load()
+  }
+
+  return {
+    store,
+    note,
+    text,
+    touched,
+    state,
+    supplement,
+    busy,
+    asking,
+    load,
+    submit,
+    openTishi,
+    resetExe,
+    removeNote,
+    removeSupplement,
+  }
+}

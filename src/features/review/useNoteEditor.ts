@@ -1,0 +1,142 @@
+/** One note being written: on the phone first, then in the cloud. */
+import { computed, ref } from 'vue'
+import { attempt, tellFailure } from '@/common/ajax'
+import { confirm } from '@/common/confirm'
+import { parseJson } from '@/common/json'
+import { readList } from '@/common/listReply'
+import {
+  followCloud,
+  getNotes,
+  type LocalNote,
+  markNoteSent,
+  noteOf,
+  removeLocalNotes,
+  saveLocalNote,
+} from '@/common/notes'
+import { leaveAfter, succeed, useSubmitOnce } from '@/common/submitOnce'
+import { usePageQuery } from '@/platform/page'
+import { goBack } from '@/platform/pageStack'
+import { saved } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import { sendNote } from './cloudNotes'
+import { worksInCloud } from './noteStore'
+import { deleteNote, notesOn, readNote } from './notesApi'
+
+interface Edited {
+  note: string
+  cloudId?: number
+  localId?: string
+  imgs?: string | null
+  /** The AI has been asked to add to it */
+  supplemented?: boolean
+}
+
+const LEAVE_AFTER = 500
+
+/** `pictures` gives the addresses of the chosen ones once they are sent; nothing where one could not be. */
+export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
+  const { id, noteId, contentsId = '', question } = usePageQuery()
+  const questionRecord = parseJson<Record<string, unknown>>(question, {})
+  // a free note is the same one however often it is saved
+  const relatedId = id ?? `${contentsId}_${Date.now()}`
+
+  const edited = ref<Edited>()
+  const text = ref('')
+  const touched = ref(false)
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+
+  const ofPhone = (copy: LocalNote | undefined): Edited | undefined =>
+    copy && { note: copy.note, cloudId: copy.cloud_id, localId: copy.id }
+
+  /** The opener may know the note by the id of the other store: then it is the one on the same question. */
+  async function find(): Promise<Edited | undefined> {
+    const copy = noteOf(relatedId) ?? getNotes().find((note) => note.id === noteId)
+    // a text that the cloud doesn't have yet is the newest
+    if (copy?.unsent || !(await worksInCloud())) return ofPhone(copy)
+    if (!noteId) return undefined
+    try {
+      const byId = /^\d+$/.test(noteId) ? readList(await readNote(noteId)).rows : []
+      const [found] = byId.length || !id ? byId : readList(await notesOn(id)).rows
+      return found && { note: found.note, cloudId: found.id, imgs: found.imgs, supplemented: found.note_type === 1 }
+    } catch (error) {
+      if (copy) return ofPhone(copy)
+      throw error
+    }
+  }
+
+  async function load() {
+    state.value = 'loading'
+    try {
+      edited.value = await find()
+      text.value = edited.value?.note ?? ''
+      state.value = 'ready'
+    } catch (error) {
+      console.error('note', noteId, error)
+      state.value = 'failed'
+    }
+  }
+  void load()
+
+  const hasText = () => text.value.trim() !== '' || toast('请输入内容')
+
+  async function save(): Promise<boolean> {
+    if (hasText() !== true) return false
+    const note = saveLocalNote(text.value, relatedId, questionRecord, edited.value?.cloudId)
+    if (!(await worksInCloud())) return (await saved()) && succeed('离线保存成功', LEAVE_AFTER, goBack)
+    const imgs = await pictures()
+    if (!imgs) return false
+    try {
+      const sent = await sendNote(note, { imgs: imgs.join() })
+      if (sent) {
+        markNoteSent(note, sent.id)
+        return succeed('保存成功（云端+本地）', LEAVE_AFTER, goBack)
+      }
+      toast('本地保存成功，云端同步失败')
+    } catch (error) {
+      console.error('note', error)
+      toast('本地保存成功，操作异常')
+    }
+    return false
+  }
+
+  /** Hands the note to the AI, which adds to it. The phone keeps a copy once that is accepted. */
+  async function askForSupplement(): Promise<boolean> {
+    if (hasText() !== true) return false
+    const imgs = await pictures()
+    if (!imgs) return false
+    const cloud_id = edited.value?.cloudId ?? noteOf(relatedId)?.cloud_id
+    const draft = { note: text.value, related_id: relatedId, cloud_id }
+    const sent = await sendNote(draft, { imgs: imgs.join(), note_type: 1 }).catch(tellFailure)
+    if (!sent) return false
+    markNoteSent(saveLocalNote(text.value, relatedId, questionRecord, sent.id), sent.id)
+    toast('提交成功', { duration: LEAVE_AFTER })
+    return leaveAfter(edited.value ? 2 * LEAVE_AFTER : LEAVE_AFTER, goBack)
+  }
+
+  async function remove(): Promise<void> {
+    const { cloudId, localId } = edited.value ?? {}
+    const deed = async () => {
+      if (cloudId && (await worksInCloud())) {
+        if (!(await attempt(deleteNote(cloudId)))) return false
+        followCloud(cloudId)
+      } else if (localId) removeLocalNotes([localId])
+      return true
+    }
+    if (!edited.value || !(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return
+    succeed('删除成功', LEAVE_AFTER, goBack)
+  }
+
+  const { busy, submit } = useSubmitOnce(save)
+  return {
+    edited,
+    text,
+    touched,
+    state,
+    busy,
+    canAsk: computed(() => touched.value && !edited.value?.supplemented),
+    load,
+    submit,
+    askForSupplement,
+    remove,
+  }
+}
