@@ -14,6 +14,7 @@ import { pay } from './pay.ts'
 import { practice } from './practice.ts'
 import { profile } from './profile.ts'
 import { scoring, scoringSockets } from './scoring.ts'
+import { review } from './review.ts'
 import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
@@ -68,6 +69,7 @@ export function sampleBackend(): Plugin {
       assistant(),
       profile(),
       wallet(),
+      review(),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

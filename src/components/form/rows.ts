@@ -7,6 +7,10 @@ interface Row<Values> {
   field: keyof Values & string
   label: string
   placeholder?: string
+  /** A red star stands behind the label */
+  starred?: true
+  /** At the end of the label's line, where the control stands below it */
+  hint?: string
   /** Begins a new card, under this heading where it isn't empty */
   head?: string
   /** What the user is told while the field is empty. Without it the field may stay so */

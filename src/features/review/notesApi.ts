@@ -29,7 +29,8 @@ export interface NoteFolder {
 }
 
 type Changes = Partial<Pick<CloudNote, 'note' | 'imgs' | 'note_type' | 'ai_content' | 'status' | 'note_time'>>
-type NewNote = Pick<CloudNote, 'note' | 'note_type'> & { question?: number | string; imgs?: string }
+type NewNote = Pick<CloudNote, 'note'> &
+  Partial<Pick<CloudNote, 'note_type'>> & { question?: number | string; imgs?: string }
 
 const NOTES = '/services/api/user_note/'
 const FOLDERS = '/services/api/user_folder/'

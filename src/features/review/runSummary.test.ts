@@ -8,6 +8,7 @@ test.each([
   // lasted, answers, wrong, done, of → time, accuracy, remaining, progress
   ['a run', HOUR + 303 * SECOND, 10, 3, 50, 120, '01:05:03', 70, 70, 41],
   ['accuracy is rounded up, time and progress down', 59_600, 3, 1, 29, 100, '00:00:59', 67, 71, 29],
+  ['one mistake in many', 0, 200, 1, 0, 200, '00:00:00', 99, 200, 0],
   ['a whole accuracy stays', 0, 100, 93, 0, 100, '00:00:00', 7, 100, 0],
   ['more than a day', 25 * HOUR, 1, 0, 100, 100, '01:00:00', 100, 0, 100],
   ['no answer', 5 * SECOND, 0, 0, 0, 0, '00:00:05', 0, 0, 0],

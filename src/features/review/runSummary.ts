@@ -20,9 +20,11 @@ export function runSummary(
 ) {
   const answered = Number(currentIndex)
   const right = Math.max(0, answered - Number(errorNum))
+  // rounded up, but only a run without a mistake is perfect
+  const accuracy = Math.min(Math.ceil((right * 100) / answered), right < answered ? 99 : 100)
   return {
     time: clock(startTime && endTime ? Math.max(0, endTime - startTime) / 1000 : 0),
-    accuracy: answered ? Math.ceil((right * 100) / answered) : 0,
+    accuracy: answered ? accuracy : 0,
     remaining: Math.max(0, bank.qnum - bank.done),
     progress: bank.qnum ? Math.min(100, Math.floor((bank.done * 100) / bank.qnum)) : 0,
   }
