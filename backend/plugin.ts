@@ -70,6 +70,7 @@ export function sampleBackend(): Plugin {
       profile(),
       wallet(),
       review(),
+      review(env),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

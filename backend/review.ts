@@ -1,5 +1,8 @@
 /** What users tell of questions, and what others have found about them. */
 import type { Account } from './accounts.ts'
+import { ranks } from './question-banks/catalogue.ts'
+import { CASE } from './question-banks/parse.ts'
+import { sampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
@@ -11,12 +14,97 @@ interface Correction {
 }
 const corrections = stored('corrections', () => new Map<Account, Correction[]>())
 
-export const review = (): Routes => ({
-  'POST /services/api/user_question_correction/': signedIn(({ account, body }) => {
-    const { correct_type = '', desc = '', pics = '' } = body
-    const question = Number(body.question)
-    if (!question || !correct_type || desc.trim().length < 5 || desc.length > 200) return refused('请将信息补充完整')
-    corrections.set(account, [...(corrections.get(account) ?? []), { question, correct_type, desc, pics }])
-    return { code: 0, msg: '提交成功' }
-  }),
-})
+/** As the answering screens keep it */
+interface Schedule {
+  answerData: string
+}
+const schedules = stored('schedules', () => new Map<string, Schedule>())
+const practices = stored('practices of sets', () => new Map<string, number>())
+const ids = stored('practice ids', () => ({ last: 0 }))
+
+/** The number of a set of related questions is this and that of its bank. */
+const FIRST_SET = 9000
+const DAY = 24 * 60 * 60 * 1000
+
+/** Monday to Sunday */
+function thisWeek() {
+  const day = (time: number) => new Date(time).toLocaleDateString('sv-SE')
+  const monday = Date.now() - ((new Date().getDay() + 6) % 7) * DAY
+  return { startTime: day(monday), endTime: day(monday + 6 * DAY) }
+}
+
+export function review(env: Record<string, string>): Routes {
+  const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
+  const casesOf = (set: unknown) => questions.ofBank(Number(set) - FIRST_SET).filter(({ type }) => type === CASE)
+
+  /** One set for each subject that has cases, of the first rank that learns it */
+  function sets() {
+    const subjects = new Map<string, number>()
+    for (const { id } of ranks.flatMap(({ banks }) => banks)) {
+      const subject = questions.ofBank(id).find(({ type }) => type === CASE)?.subject
+      if (subject && !subjects.has(subject)) subjects.set(subject, FIRST_SET + id)
+    }
+    return [...subjects].map(([name, id]) => ({
+      id,
+      name: `${name}关联题`,
+      qnum: casesOf(id).reduce((sum, { parts }) => sum + parts.length, 0),
+    }))
+  }
+
+  return {
+    'POST /services/api/user_question_correction/': signedIn(({ account, body }) => {
+      const { correct_type = '', desc = '', pics = '' } = body
+      const question = Number(body.question)
+      if (!question || !correct_type || desc.trim().length < 5 || desc.length > 200) return refused('请将信息补充完整')
+      corrections.set(account, [...(corrections.get(account) ?? []), { question, correct_type, desc, pics }])
+      return { code: 0, msg: '提交成功' }
+    }),
+
+    'GET /revarad-api/question/wrongTopicExcessive/:bank': () => ({ code: 200, data: thisWeek() }),
+    'GET /revarad-api/question/updateTop200TestCount': () => ({ code: 200, msg: '操作成功' }),
+
+    'GET /revarad-api/question/selectLinkQuestionTypeList': ({ account }) => ({
+      code: 200,
+      data: sets().map((set) => {
+        const answers = JSON.parse(schedules.get(`${account?.id} ${set.id}`)?.answerData ?? '{}')
+        return { ...set, answerNum: Object.keys(answers).length }
+      }),
+    }),
+    'GET /revarad-api/question/selectLinkQuestionBeforeList/:set/0': ({ params, origin }) => ({
+      code: 200,
+      data: casesOf(params.set).map(({ id, title, record }) => {
+        const picture = record.title_img && `<img src="${origin}/image-host/static/test-image/${record.title_img}">`
+        return { id, title: `<p>${title}</p>${picture}` }
+      }),
+    }),
+    'POST /services/api/get_link_question_list/': ({ body }) => {
+      const results = (questions.find(body.content_id)?.parts ?? []).map((part, at) => ({
+        id: Number(body.content_id) * 100 + at + 1,
+        title: part.title,
+        option: JSON.stringify(Object.fromEntries(part.options.map((text, place) => ['ABCD'.charAt(place), text]))),
+        rightkey: part.right,
+        analysis: part.explanation,
+      }))
+      return { code: 0, data: { count: results.length, results } }
+    },
+
+    'GET /revarad-api/school/english/selectContentsAnchor/:set': signedIn(({ account, params }) => ({
+      code: 200,
+      data: practices.get(`${account.id} ${params.set}`),
+    })),
+    'POST /revarad-api/school/english/saveTest': signedIn(({ account, body }) => {
+      ids.last += 1
+      practices.set(`${account.id} ${body.contentsId}`, ids.last)
+      return { code: 200, data: { id: ids.last } }
+    }),
+    'POST /revarad-api/school/english/saveTestLog': signedIn(() => {
+      ids.last += 1
+      return { code: 200, data: { id: ids.last } }
+    }),
+    'POST /revarad-api/school/english/saveErrorAnswer': signedIn(() => ({ code: 200, msg: '操作成功' })),
+    'POST /revarad-api/school/english/resetHearingTest': signedIn(({ account, body }) => {
+      schedules.delete(`${account.id} ${body.contentsId}`)
+      return { code: 200, msg: '重置成功' }
+    }),
+  }
+}

@@ -1,0 +1,73 @@
+/** The articles on a question: those linked to it, those on its key words, and those that the user wants linked. */
+import { computed, reactive, ref, watch } from 'vue'
+import { attempt, done } from '@/common/ajax'
+import { usePageQuery } from '@/platform/page'
+import { getStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import { type Article, findArticles, getArticlesAbout, getLinkedArticles, requestLink } from './api'
+
+const MOST_KEYWORDS = 3
+
+interface StoredQuestion {
+  id?: number
+  keyword?: string | string[]
+}
+
+const keywordsOf = ({ keyword = '' }: StoredQuestion) =>
+  Array.isArray(keyword) ? keyword : keyword.split(',').filter(Boolean).slice(0, MOST_KEYWORDS)
+
+/** A list that is asked for again and again: the reply to the last question counts. */
+function useArticles(ask: (about: string) => ReturnType<typeof getLinkedArticles>) {
+  const articles = ref<Article[]>([])
+  let latest = ''
+  async function load(about: string) {
+    latest = about
+    if (!about) {
+      articles.value = []
+      return
+    }
+    try {
+      const reply = await ask(about)
+      if (latest === about && done(reply) && Array.isArray(reply.data)) articles.value = reply.data
+    } catch (error) {
+      console.error('articles', about, error)
+    }
+  }
+  return { articles, load }
+}
+
+export function useLinkedArticles() {
+  const { id = '' } = usePageQuery()
+  const question: StoredQuestion = getStorage('currQuestion') || {}
+  const keywords = keywordsOf(question)
+
+  const linked = useArticles(getLinkedArticles)
+  const suggested = useArticles(getArticlesAbout)
+  const found = useArticles(findArticles)
+  void linked.load(id)
+
+  const word = ref(keywords[0] ?? '')
+  watch(word, suggested.load, { immediate: true })
+  const searched = ref('')
+  watch(searched, found.load)
+
+  const submitted = reactive(new Set<number>())
+  async function submit(article: number) {
+    if (submitted.has(article)) return
+    submitted.add(article)
+    if (await attempt(requestLink(question.id ?? id, article))) toast('申请成功')
+    else submitted.delete(article)
+  }
+
+  return {
+    keywords,
+    word,
+    searched,
+    linked: linked.articles,
+    suggested: suggested.articles,
+    found: computed(() =>
+      found.articles.value.map((article) => ({ ...article, isSubmitted: submitted.has(article.id) })),
+    ),
+    submit,
+  }
+}
