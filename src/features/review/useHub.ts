@@ -23,14 +23,15 @@ function knownQuestions(id: string, otherId?: number | string): Set<string> | un
 }
 
 export function useHub() {
-  const { id = '', type } = usePageQuery()
+  const bank = getSelectedBank()
+  const { id = String(bank?.contentsId ?? 0), type } = usePageQuery()
   const storage = new paperStorage(id)
   const active = ref<number | string | null | undefined>(hubTabs.find(({ key }) => key === type)?.id ?? 1)
   const tab = computed(() => hubTabs.find((row) => row.id === active.value) ?? (hubTabs[0] as (typeof hubTabs)[number]))
 
   const autoRemove = ref(false)
   const counts = shallowRef<Record<string, number>>({})
-  const { title: name, otherId } = getSelectedBank() ?? {}
+  const { title: name, otherId } = bank ?? {}
 
   function refresh() {
     autoRemove.value = getStorage('autoRemove') === true

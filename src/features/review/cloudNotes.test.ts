@@ -1,0 +1,52 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { clearLocalNotes, getNotes, saveLocalNote } from '@/common/notes'
+import { openStorage, setStorage } from '@/platform/storage'
+import { cloudNotes, sendWaitingNotes } from './cloudNotes'
+import * as api from './notesApi'
+
+const first = { page: 1, offset: 0, size: 10 }
+const inCloud = async () => (await api.listNotes(first)).results.map(({ note }) => note)
+
+beforeAll(async () => {
+  await openStorage('cloud-notes')
+  const signIn = { username: '15300000008', code: '123456' }
+  const reply = await fetch('/revarad-api/loginSms', { method: 'POST', body: JSON.stringify(signIn) })
+  setStorage('token', (await reply.json()).token)
+  setStorage('user_id', 1)
+})
+beforeEach(async () => {
+  clearLocalNotes()
+  await api.clearNotes()
+})
+
+test('what was written at sea is in the cloud ashore: once, with its last text, also after it was deleted there', async () => {
+  saveLocalNote('先看舷灯', '310001', {})
+  saveLocalNote('A note by itself', '31_1700000000000', {})
+  await cloudNotes.list(first)
+  await sendWaitingNotes()
+  expect(await inCloud()).toEqual(['A note by itself', '先看舷灯'])
+
+  saveLocalNote('先看舷灯，再看桅灯', '310001', {})
+  await sendWaitingNotes()
+  expect(await inCloud()).toEqual(['A note by itself', '先看舷灯，再看桅灯'])
+
+  await cloudNotes.remove([Number(getNotes()[0]?.cloud_id)])
+  await sendWaitingNotes()
+  expect(await inCloud()).toEqual(['A note by itself'])
+  saveLocalNote('又写了一条', '310001', {})
+  await sendWaitingNotes()
+  expect(await inCloud()).toEqual(['又写了一条', 'A note by itself'])
+})
+
+test('a note changed in the cloud has its new text on the phone, and one that is refused waits there', async () => {
+  saveLocalNote('a', '310001', {})
+  await sendWaitingNotes()
+  const [note] = (await api.listNotes(first)).results
+  if (note) await cloudNotes.save(note, 'b')
+  expect(getNotes()).toMatchObject([{ note: 'b' }])
+
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  saveLocalNote(' ', '310002', {})
+  await sendWaitingNotes()
+  expect(getNotes().map(({ unsent }) => unsent)).toEqual([undefined, true])
+})
