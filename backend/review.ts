@@ -1,5 +1,6 @@
 /** What users tell of questions, and what others have found about them. */
 import type { Account } from './accounts.ts'
+import { articles } from './outlines/articles.ts'
 import { ranks } from './question-banks/catalogue.ts'
 import { CASE } from './question-banks/parse.ts'
 import { sampleQuestions } from './questions.ts'
@@ -13,6 +14,26 @@ interface Correction {
   pics: string
 }
 const corrections = stored('corrections', () => new Map<Account, Correction[]>())
+
+const requestedLinks = stored('requested links', () => new Set<string>())
+
+/** The library's articles that a test holds for, by the numbers under which the library opens them */
+const articlesWith = (holds: (article: (typeof articles)[number]) => boolean) => ({
+  code: 200,
+  data: articles.flatMap((article, place) => {
+    const { title, label, keywords, text } = article
+    if (!holds(article)) return []
+    const id = place + 1
+    const keyword = keywords.slice(0, 3).join()
+    return [
+      { id, title, label, keyword, subTitle: text.split('\n')[0], browseCount: 120 + id * 43, likeCount: 18 + id * 7 },
+    ]
+  }),
+})
+const speaksOf = (word: unknown) => {
+  const wanted = String(word ?? '').trim()
+  return articlesWith(({ title, keywords }) => Boolean(wanted) && `${title} ${keywords.join(' ')}`.includes(wanted))
+}
 
 /** As the answering screens keep it */
 interface Schedule {
@@ -62,6 +83,18 @@ export function review(env: Record<string, string>): Routes {
 
     'GET /revarad-api/question/wrongTopicExcessive/:bank': () => ({ code: 200, data: thisWeek() }),
     'GET /revarad-api/question/updateTop200TestCount': () => ({ code: 200, msg: '操作成功' }),
+
+    'GET /revarad-api/question/selectRecommendKnowledge/:question': ({ params }) => {
+      const about = questions.find(params.question)?.keywords ?? []
+      return articlesWith(({ keywords }) => keywords.some((word) => about.includes(word)))
+    },
+    'POST /revarad-api/question/selectInterestKnowledge': ({ body }) => speaksOf(body.content),
+    'POST /revarad-api/question/selectLinkKnowledge': ({ body }) => speaksOf(body.content),
+    'POST /revarad-api/question/submitLinkKnowledge': signedIn(({ body }) => {
+      if (!questions.find(body.id) || !articles[Number(body.articleId) - 1]) return refused('内容不存在')
+      requestedLinks.add(`${body.id} ${body.articleId}`)
+      return { code: 200, msg: '申请成功' }
+    }),
 
     'GET /revarad-api/question/selectLinkQuestionTypeList': ({ account }) => ({
       code: 200,
