@@ -69,7 +69,6 @@ export function sampleBackend(): Plugin {
       assistant(),
       profile(),
       wallet(),
-      review(),
       review(env),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]

@@ -15,13 +15,19 @@ export const OFFLINE = '离线模式下 该功能不可用'
 /** Milliseconds: as long as the user needs to see which question has come up */
 const DELETE_PAUSE = 500
 
+/** What a note quotes of its question: the whole record would make an address of many thousand characters. */
+function quoted(question: QuestionRecord) {
+  const { id, type, title_img, option, rightkey, children } = question
+  return { id, type, title: prepareQuestion(question).title, title_img, option, rightkey, children }
+}
+
 /** Both for a new note and for the one that is there. `bank` is the one whose notes it belongs to. */
 export function openNote(question: QuestionRecord, { note, noteId }: CurrentQuestion['facts'], bank?: string): void {
   openPage('/pages/exercise/exercise-note/add-exercise/add-exercises', {
     id: question.id,
     noteId: note && noteId,
     contentsId: bank,
-    question: JSON.stringify({ ...question, title: prepareQuestion(question).title }),
+    question: JSON.stringify(quoted(question)),
   })
 }
 
