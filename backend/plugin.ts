@@ -13,8 +13,8 @@ import { media } from './media.ts'
 import { pay } from './pay.ts'
 import { practice } from './practice.ts'
 import { profile } from './profile.ts'
-import { scoring, scoringSockets } from './scoring.ts'
 import { review } from './review.ts'
+import { scoring, scoringSockets } from './scoring.ts'
 import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
@@ -47,7 +47,8 @@ export function sampleBackend(): Plugin {
   const mount = ({ middlewares, httpServer, config: { mode } }: AppServer) => {
     const env = loadEnv(mode, process.cwd())
     const routes = [
-      // before the banks, with which it shares addresses: they take whatever is not English
+      // these share addresses with those below, and leave to them whatever is not their own
+      review(env),
       english(env),
       session(env),
       config(),
@@ -69,7 +70,6 @@ export function sampleBackend(): Plugin {
       assistant(),
       profile(),
       wallet(),
-      review(env),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

@@ -35,16 +35,27 @@ const speaksOf = (word: unknown) => {
   return articlesWith(({ title, keywords }) => Boolean(wanted) && `${title} ${keywords.join(' ')}`.includes(wanted))
 }
 
-/** As the answering screens keep it */
+/** How far a user is in a set, as the app sent it last */
 interface Schedule {
   answerData: string
+  errAnswer: string
+  currIndex: number
 }
-const schedules = stored('schedules', () => new Map<string, Schedule>())
-const practices = stored('practices of sets', () => new Map<string, number>())
-const ids = stored('practice ids', () => ({ last: 0 }))
+const schedules = stored('schedules of sets', () => new Map<string, Schedule>())
+/** Both the practices of the sets and their runs */
+const practices = stored('practices of sets', () => new Map<number, string>())
 
 /** The number of a set of related questions is this and that of its bank. */
-const FIRST_SET = 9000
+const FIRST_SET = 900_000
+const isSet = (id: unknown) => Number(id) > FIRST_SET && Number(id) < FIRST_SET + 10_000
+/** Other ids than those of sets are for whoever else keeps a progress. */
+const ofSet = (id: unknown, answer: () => unknown) => (isSet(id) ? answer() : undefined)
+function begin(what: string) {
+  const id = FIRST_SET + practices.size + 1
+  practices.set(id, what)
+  return { code: 200, data: { id } }
+}
+
 const DAY = 24 * 60 * 60 * 1000
 
 /** Monday to Sunday */
@@ -121,23 +132,36 @@ export function review(env: Record<string, string>): Routes {
       return { code: 0, data: { count: results.length, results } }
     },
 
-    'GET /revarad-api/school/english/selectContentsAnchor/:set': signedIn(({ account, params }) => ({
-      code: 200,
-      data: practices.get(`${account.id} ${params.set}`),
-    })),
-    'POST /revarad-api/school/english/saveTest': signedIn(({ account, body }) => {
-      ids.last += 1
-      practices.set(`${account.id} ${body.contentsId}`, ids.last)
-      return { code: 200, data: { id: ids.last } }
-    }),
-    'POST /revarad-api/school/english/saveTestLog': signedIn(() => {
-      ids.last += 1
-      return { code: 200, data: { id: ids.last } }
-    }),
-    'POST /revarad-api/school/english/saveErrorAnswer': signedIn(() => ({ code: 200, msg: '操作成功' })),
-    'POST /revarad-api/school/english/resetHearingTest': signedIn(({ account, body }) => {
-      schedules.delete(`${account.id} ${body.contentsId}`)
-      return { code: 200, msg: '重置成功' }
-    }),
+    'GET /revarad-api/school/english/selectQuestionIdList/:set': ({ params }) =>
+      ofSet(params.set, () => ({ code: 200, data: [] })),
+    'GET /revarad-api/school/english/selectHearingSchedule/:set': signedIn(({ account, params }) =>
+      ofSet(params.set, () => ({ code: 200, data: schedules.get(`${account.id} ${params.set}`) })),
+    ),
+    'GET /revarad-api/school/english/selectContentsAnchor/:set': signedIn(({ account, params }) =>
+      ofSet(params.set, () => {
+        const known = [...practices].find(([, practice]) => practice === `${account.id} ${params.set}`)
+        return { code: 200, data: known?.[0] }
+      }),
+    ),
+    'POST /revarad-api/school/english/saveTest': signedIn(({ account, body }) =>
+      ofSet(body.contentsId, () => begin(`${account.id} ${body.contentsId}`)),
+    ),
+    'POST /revarad-api/school/english/saveTestLog': signedIn(({ body }) =>
+      practices.has(Number(body.contentsId)) ? begin(`run of ${body.contentsId}`) : undefined,
+    ),
+    'POST /revarad-api/school/english/saveAnswer': signedIn(({ account, body }) =>
+      ofSet(body.contentsId, () => {
+        if (!practices.has(Number(body.userExerciseId))) return refused('练习记录不存在')
+        const { answerData, errAnswer, currIndex } = body
+        schedules.set(`${account.id} ${body.contentsId}`, { answerData, errAnswer, currIndex })
+        return { code: 200, msg: '操作成功' }
+      }),
+    ),
+    'POST /services/api/function/reset_hearing_test/': signedIn(({ account, body }) =>
+      ofSet(body.contentsId, () => {
+        schedules.delete(`${account.id} ${body.contentsId}`)
+        return { code: 0, msg: '重置成功' }
+      }),
+    ),
   }
 }

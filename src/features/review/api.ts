@@ -65,18 +65,3 @@ export const getRelatedQuestions = (material: number) =>
   $http.post<{ data?: { results?: RelatedQuestion[] } }>('/services/api/get_link_question_list/', {
     content_id: material,
   })
-
-/** The back end keeps how far the user is in a set. */
-export const getProgress = (set: number) =>
-  $http.get<{ data?: { answerData?: string; errAnswer?: string; currIndex?: number } }>(
-    `/school/english/selectHearingSchedule/${set}`,
-  )
-export const getPractice = (set: number) => $http.get<{ data?: number }>(`/school/english/selectContentsAnchor/${set}`)
-export const createPractice = (set: number) =>
-  $http.post<{ data?: { id: number } }>('/school/english/saveTest', { contentsId: set })
-export const createRun = (practice: number) =>
-  $http.post<{ data?: { id: number } }>('/school/english/saveTestLog', { contentsId: practice })
-export const saveWrongAnswer = (questionId: number, answer: string) =>
-  $http.post('/school/english/saveErrorAnswer', { questionId, answer })
-export const saveAnswer = (answer: Record<string, number | string>) => $http.post('/school/english/saveAnswer', answer)
-export const resetProgress = (set: number) => $http.post('/school/english/resetHearingTest', { contentsId: set })

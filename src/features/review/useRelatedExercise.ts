@@ -1,8 +1,9 @@
 /** The practice of one set of related questions. Its progress lives on the back end, whole with every answer. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { attempt, done, reasonOf, tellFailure } from '@/common/ajax'
+import { done, reasonOf } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { parseJson } from '@/common/json'
+import { useChapter } from '@/features/english'
 import { usePageQuery } from '@/platform/page'
 import * as api from './api'
 
@@ -34,8 +35,9 @@ export function useRelatedExercise() {
   const questions = computed(() => (current.value && known.get(current.value.id)) ?? [])
   const questionsFailed = ref(false)
 
-  const answers = ref<Letters>({})
-  let wrong: Letters = {}
+  /** The same as in an English chapter, which the user has heard and not spoken */
+  const progress = useChapter(set, { path: 'heard' })
+  const answers = progress.answers as Letters
 
   async function loadQuestions() {
     const id = current.value?.id
@@ -58,16 +60,11 @@ export function useRelatedExercise() {
   async function load() {
     state.value = 'loading'
     try {
-      // an error isn't "no progress yet": the first answer would take the place of all earlier ones
-      const [{ data: progress }, { data: list = [] }] = await Promise.all([
-        api.getProgress(set).then(accepted),
-        api.getMaterials(set).then(accepted),
-      ])
-      answers.value = parseJson(progress?.answerData, {})
-      wrong = parseJson(progress?.errAnswer, {})
+      // without the earlier progress the first answer would take its place
+      const [last, { data: list = [] }] = await Promise.all([progress.open(), api.getMaterials(set).then(accepted)])
       materials.value = list
       state.value = 'ready'
-      show(Math.max(0, Math.min(Number(progress?.currIndex) || 1, list.length) - 1))
+      show(Math.max(0, Math.min(last || 1, list.length) - 1))
     } catch (error) {
       console.error('related questions', set, error)
       state.value = 'failed'
@@ -75,62 +72,22 @@ export function useRelatedExercise() {
   }
   void load()
 
-  let ids: Promise<{ chapterExerciseId: number; userExerciseId: number }> | undefined
-  async function askForIds() {
-    const practice = accepted(await api.getPractice(set)).data || accepted(await api.createPractice(set)).data?.id
-    const run = practice && accepted(await api.createRun(practice)).data?.id
-    if (!practice || !run) throw new Error('a practice without an id')
-    return { chapterExerciseId: practice, userExerciseId: run }
-  }
-  /** Without them no answer is sent. */
-  function practiceIds() {
-    ids ??= askForIds()
-    ids.catch(() => {
-      ids = undefined
-    })
-    return ids
-  }
-  practiceIds().catch((error) => console.error('practice', set, error))
-
-  /** Answers go one after the other: each brings the whole progress, and the last one stays. */
-  let sending: Promise<unknown> = Promise.resolve()
-  function save({ id, rightkey }: api.RelatedQuestion, answer: string) {
-    const isWrong = answer !== rightkey
-    const progress = {
-      currIndex: position.value + 1,
-      errAnswer: JSON.stringify(wrong),
-      answerData: JSON.stringify(answers.value),
-    }
-    const send = async () => {
-      const practice = await practiceIds()
-      if (isWrong) await attempt(api.saveWrongAnswer(id, answer))
-      const errNum = isWrong ? 1 : 0
-      await attempt(
-        api.saveAnswer({ questionId: id, ...practice, answer, score: '0', contentsId: set, errNum, ...progress }),
-      )
-    }
-    sending = sending.then(send).catch(tellFailure)
-  }
-
   function selectOption(question: api.RelatedQuestion, letter: string) {
-    if (answers.value[question.id]) return
-    answers.value = { ...answers.value, [question.id]: letter }
-    const isRight = letter === question.rightkey
-    if (!isRight) wrong = { ...wrong, [question.id]: letter }
-    save(question, letter)
+    const { id, rightkey } = question
+    if (answers[id]) return
+    answers[id] = letter
+    const isRight = letter === rightkey
+    if (!isRight) {
+      progress.wrong[id] = letter
+      progress.saveWrong(id, letter)
+    }
+    progress.save({ questionId: id, place: position.value, answer: letter, score: '0', errNum: isRight ? 0 : 1 })
     if (isRight && place.value < questions.value.length - 1) place.value++
   }
 
   async function reset() {
-    const deed = async () => {
-      await sending
-      return Boolean(await attempt(api.resetProgress(set)))
-    }
     const question = { title: '提示', text: '是否重置练习？', yes: '重置练习', no: '继续练习', deletes: true }
-    if (!(await confirm({ ...question, deed }))) return
-    answers.value = {}
-    wrong = {}
-    show(0)
+    if (await confirm({ ...question, deed: progress.reset })) show(0)
   }
 
   return {
