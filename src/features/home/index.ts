@@ -1,4 +1,8 @@
 export { default as FirstUseGuide } from './FirstUseGuide.vue'
+export { default as FixedPage } from './fixed/FixedPage.vue'
+export { newcomerNotice } from './fixed/newcomerNotice'
+export { samplePaper, sampleQuestion, signUpBenefits } from './fixed/otherPages'
 export { default as HomeTab } from './HomeTab.vue'
 export { default as NewVersion } from './NewVersion.vue'
 export { getPublishedVersion, isNewer, sourceOf, type VersionInfo } from './versions'
+export { default as SpecialPractice } from './hubs/SpecialPractice.vue'
