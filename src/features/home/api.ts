@@ -12,6 +12,13 @@ export interface Good {
 
 export const getIsCompany = () => $http.post<{ data?: { is_company: boolean } }>('/services/api/get_is_company/', {})
 
+/** Whether the user can sign in with a password. What else the reply holds of it goes no further. */
+export async function getHasPassword() {
+  const path = '/services/api/get_user_info/'
+  const { code, data } = await $http.post<{ data?: { password?: string } }>(path, {}, { quiet: true })
+  return { code, hasPassword: Boolean(data?.password) }
+}
+
 /** The exam-outline books of a subject. */
 export const findBooks = (rank: string, subject: string) =>
   $http.get<{ results?: { id: number }[] }>('/services/api/knowledge_book/', {
