@@ -92,7 +92,7 @@ export const runs: Record<Screen, Record<string, Run>> = {
       writes: { ...practice.writes, own: 'randomAnswer' },
       hides: true,
     },
-    yicuo: { ...practice, rule: 'yicuo', breaking: true },
+    yicuo: { ...practice, rule: 'yicuo', counter: 'length', breaking: true },
     chongci: { ...practice, source: 'chongci', hides: true },
     viewError: { ...review, breaking: true },
     lookBack: { ...review, labels: true },

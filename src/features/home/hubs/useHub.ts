@@ -4,10 +4,11 @@ import { parseList } from '@/common/json'
 import { paperStorage } from '@/common/paperStorage'
 import type { OfflineExamData } from '@/common/practiceRecord'
 import { getSelectedBank, type SelectedBank, type SpecialCounts, specialCounts, useBankUpdate } from '@/features/banks'
+import { loadedBank } from '@/features/exams'
 import { onPage } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
-import { $store, type QuestionBankData } from '@/store'
+import type { QuestionBankData } from '@/store'
 
 interface Progress {
   simplifyDone?: number
@@ -31,9 +32,9 @@ export function useHub(then?: (bank: SelectedBank, counts: SpecialCounts) => voi
   const update = useBankUpdate(bank.value?.contentsId ?? '')
 
   function initAnsweredRecord() {
-    const loaded = $store.currentBankQuestions
+    const loaded = loadedBank()
     bank.value = getSelectedBank()
-    if (!bank.value || Array.isArray(loaded)) {
+    if (!bank.value || !loaded) {
       toast('请先选择有效的题库')
       return
     }
