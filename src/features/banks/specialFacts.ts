@@ -14,7 +14,7 @@ export interface SpecialRecords {
 export type SpecialCounts = ReturnType<typeof specialCounts>
 
 /** New and frequent questions, sprint set and sprint papers are those of the other half, where a bank has two. */
-export const mainPart = ({ contentsId, otherId }: Pick<SelectedBank, 'contentsId' | 'otherId'>): string =>
+const mainPart = ({ contentsId, otherId }: Pick<SelectedBank, 'contentsId' | 'otherId'>): string =>
   String(otherId || contentsId)
 
 const isOn = (flag: unknown) => Number(flag) === 1
