@@ -165,6 +165,14 @@ export function knowledge(env: Record<string, string>): Routes {
       return { code: 0, data: list(found, query) }
     },
 
+    'GET /services/api/knowledge_points_search/': ({ query }) => {
+      const found = books.search(query.search ?? '')
+      return list(
+        found.map((point) => ({ ...pointOf(point), relation_question_count: point.questions.length })),
+        query,
+      )
+    },
+
     'GET /revarad-api/article/getArticleInfo/:id': ({ account, params }) => {
       const article = articleAt(params.id)
       if (!article) return refused('文章不存在')

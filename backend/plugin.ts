@@ -15,6 +15,7 @@ import { practice } from './practice.ts'
 import { profile } from './profile.ts'
 import { review } from './review.ts'
 import { scoring, scoringSockets } from './scoring.ts'
+import { search } from './search.ts'
 import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
@@ -65,6 +66,7 @@ export function sampleBackend(): Plugin {
       knowledge(env),
       scoring(),
       vocabulary(),
+      search(env),
       training(),
       shop(),
       assistant(),

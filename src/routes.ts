@@ -67,7 +67,7 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/home/certificate/entry/cert-pay-dialog/cert-pay-dialog': {},
   '/pages/home/video-detail/video-detail': {},
   '/pages/home/search/search': { title: '' },
-  '/pages/home/search/search-results/search-results': {},
+  '/pages/home/search/search-results/search-results': { guestsTo: signIn },
   '/pages/home/search/item-details-page/item-details-page': {},
   '/pages/home/library/library-mine/library-mine': { guestsTo: signIn },
   '/pages/home/certificate/cert-activity/cert-activity': {},

@@ -121,8 +121,22 @@ export function sampleBooks(questions: SampleQuestions) {
   /** Ids of topics and points begin with that of their book. */
   const bookOf = (id: unknown) => find(Math.floor(Number(id) / 1000))
 
+  /** Many ranks read the same points: each is found once. Those that are named so come first. */
+  function search(words: string): BookPoint[] {
+    const wanted = words.toLowerCase().split(/\s+/).filter(Boolean)
+    if (!wanted.length) return []
+    const points = new Map<string, BookPoint>()
+    for (const point of offers.flatMap(({ bank }) => find(bank.id)?.points ?? [])) {
+      if (!points.has(point.text)) points.set(point.text, point)
+    }
+    const holds = (text: string) => wanted.every((word) => text.toLowerCase().includes(word))
+    const found = [...points.values()].filter(({ title, text }) => holds(`${title} ${text}`))
+    return [...found.filter(({ title }) => holds(title)), ...found.filter(({ title }) => !holds(title))]
+  }
+
   return {
     find,
+    search,
     ofGroup: (group: string) =>
       offers.filter(({ rank }) => !group || groups[group]?.test(rank)).map(({ bank, rank }) => headOf(bank, rank)),
     ofRank: (rank: string) => offers.filter((offer) => offer.rank === rank).flatMap(({ bank }) => find(bank.id) ?? []),

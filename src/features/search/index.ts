@@ -1,0 +1,2 @@
+export { default as SearchEntry } from './SearchEntry.vue'
+export { default as SearchPage } from './SearchPage.vue'
