@@ -9,7 +9,7 @@ import { CASE } from './question-banks/parse.ts'
 import { isInSprintSet } from './question-banks/records.ts'
 import { wordPack } from './question-banks/words.ts'
 import { type KnownQuestion, sampleQuestions } from './questions.ts'
-import { Content, type Handler, type Routes, refused, signedIn } from './server.ts'
+import { Content, type Routes, refused, signedIn } from './server.ts'
 import { singleQuestion } from './singleQuestion.ts'
 import { readAloud } from './speech.ts'
 import { stored } from './stored.ts'
@@ -32,12 +32,6 @@ const find = (text: string) => wordPack().get(text) ?? wordPack().get(text.toLow
 function translate(text: string) {
   // as real services do, it gives back what it doesn't know
   return { ...(find(text) ?? { dst: text }), src: text, src_tts: `/file-host/speech/${encodeURIComponent(text)}.wav` }
-}
-
-const speak: Handler = ({ params: { name = '' } }) => {
-  const words = name.replace(/\.wav$/, '').match(/[\w-]+/g) ?? []
-  const phonetics = words.map((word) => find(word)?.dict?.word_result.simple_means.symbols[0]?.ph_am)
-  return new Content('audio/wav', readAloud(phonetics.join(' ')))
 }
 
 /** What a pupil answered: mostly right, and the same whenever it is asked. */
@@ -107,8 +101,11 @@ export function answering(env: Record<string, string>): Routes {
       return text ? { code: 0, data: { trans_result: [translate(text)] } } : refused('缺少要翻译的内容')
     },
 
-    'GET /file-host/speech/:name': speak,
-    'GET /image-host/static/test-image/speech/:name': speak,
+    'GET /file-host/speech/:name': ({ params: { name = '' } }) => {
+      const words = name.replace(/\.wav$/, '').match(/[\w-]+/g) ?? []
+      const phonetics = words.map((word) => find(word)?.dict?.word_result.simple_means.symbols[0]?.ph_am)
+      return new Content('audio/wav', readAloud(phonetics.join(' ')))
+    },
 
     'POST /services/api/function/reset_user_all_answer/': signedIn(({ body }) =>
       /^\w+_\d+$/.test(body.type) ? { code: 0, msg: '重置成功' } : refused('重置类型有误'),

@@ -43,7 +43,7 @@ test('a search finds questions, words and knowledge points; earlier words lead o
   await expect(top(page).locator('.point-row').first()).toContainText('相关试题')
   await top(page).getByRole('tab', { name: '搜词汇' }).click()
   await search('anchor')
-  await expect(top(page).getByText('抛锚').first()).toBeVisible()
+  await expect(top(page).getByRole('button', { name: '朗读anchor', exact: true })).toBeVisible()
 
   await top(page).getByRole('tab', { name: '搜题库' }).click()
   await search('<')

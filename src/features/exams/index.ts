@@ -1,5 +1,5 @@
-export { default as ExamBar } from './ExamBar.vue'
 export { chooseExam } from './chooseExam'
+export { default as ExamBar } from './ExamBar.vue'
 export { default as ExamFrame } from './ExamFrame.vue'
 export { default as ExamSettings } from './ExamSettings.vue'
 export { readRequest, resultQuery } from './examQuery'
