@@ -1,4 +1,6 @@
 export { default as ChapterChoice } from './ChapterChoice.vue'
+export { default as EnglishHome } from './EnglishHome.vue'
+export { default as EnglishTab } from './EnglishTab.vue'
 export { default as ExamNotice } from './ExamNotice.vue'
 export { default as ListenDeck } from './ListenDeck.vue'
 export { default as MockTest } from './MockTest.vue'
