@@ -38,3 +38,53 @@ export const getCollections = (exam: string | number, interview: string | number
     { exam_content_id: exam, interview_content_id: interview },
     options,
   )
+
+export interface WordRecord {
+  id: number
+  name_en: string
+  name?: string
+  symbol?: string
+  /** File names */
+  img?: string
+  src_tts?: string
+  baidu?: { part?: string; means?: string[] }[]
+  /** The last score, as JSON text */
+  answer?: unknown
+}
+
+export interface WordListRequest {
+  action?: string
+  limit: number
+  offset?: number
+  /** Searches all words */
+  name?: string
+}
+export const getWordList = (wanted: WordListRequest) =>
+  $http.post<{ data?: { results?: WordRecord[]; count?: number } }>('/services/api/get_user_english_word_list/', wanted)
+
+export const getWord = (id: string) =>
+  $http.get<{ results?: WordRecord[] }>('/services/api/english_word/', { id, limit: 999 })
+
+/** Whether the user has hidden or collected a word; no record where neither was ever done. */
+export const getWordState = (word: number) =>
+  $http.get<{ results?: { is_hide: number; is_collect: number }[] }>(
+    '/services/api/user_english_word/',
+    { user: userId(), word },
+    { quiet: true },
+  )
+
+export const markWord = (word: number, action: 'is_hide' | 'is_collect', on: boolean) =>
+  $http.post<{ data?: { is_hide: number; is_collect: number } }>('/services/api/modify_user_english_word/', {
+    word_id: word,
+    action,
+    status: on ? 1 : 0,
+  })
+
+export interface WordScore {
+  word_id: number
+  action: 'is_learn' | 'is_review'
+  status: 1
+  answer: string
+}
+export const saveWordScore = (score: WordScore) =>
+  $http.post('/services/api/modify_user_english_word/', score, { quiet: true })
