@@ -88,3 +88,10 @@ export interface WordScore {
 }
 export const saveWordScore = (score: WordScore) =>
   $http.post('/services/api/modify_user_english_word/', score, { quiet: true })
+
+export const clearCollections = (exam: string, interview: string) =>
+  $http.post('/services/api/clear_english_collection/', { content_id: exam, interview_content_id: interview })
+
+/** A text read aloud, as an address. */
+export const getSpokenText = (text: string) =>
+  $http.post<{ data?: { trans_result?: { src_tts?: string }[] } }>('/services/api/baidu_trans_api/', { query: text })
