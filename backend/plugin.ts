@@ -53,6 +53,7 @@ export function sampleBackend(): Plugin {
       // before the banks, with which it shares addresses: they take whatever is not English
       improvement(),
       english(env),
+      vocabulary(),
       session(env),
       config(),
       pay([sellCredits]),
@@ -67,7 +68,6 @@ export function sampleBackend(): Plugin {
       exams(env),
       knowledge(env),
       scoring(),
-      vocabulary(),
       training(),
       shop(),
       assistant(),

@@ -1,9 +1,9 @@
 /** The professional words of a rank, and what each user has done with them. */
 import type { Account } from './accounts.ts'
 import { englishRanks, rankOf } from './englishRanks.ts'
-import { type Routes, refused, signedIn } from './server.ts'
+import { Content, type Routes, refused, signedIn } from './server.ts'
 import { type ShipWord, shipWords } from './shipWords.ts'
-import { soundOf } from './spoken-english/sounds.ts'
+import { readSound, soundOf } from './spoken-english/sounds.ts'
 import { stored } from './stored.ts'
 import { wordPicture } from './wordPictures.ts'
 
@@ -143,6 +143,11 @@ export function vocabulary(): Routes {
       return { code: 0, msg: '重置成功' }
     }),
 
+    // what the translations have read aloud, where somebody has
+    'GET /file-host/speech/:name': async ({ params: { name = '' } }) => {
+      const sound = await readSound(soundOf(name.replace(/\.wav$/, '')))
+      return sound && new Content('audio/mpeg', sound)
+    },
     'GET /image-host/static/test-image/words/:name': ({ params: { name = '' } }) => {
       const word = find(name.replace('.svg', ''))
       return word?.img && wordPicture(word.name_en)
