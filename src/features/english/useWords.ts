@@ -85,6 +85,9 @@ export function useWords({ type, id, count }: WordsQuery) {
       return score
     },
   })
+  /** The word that is shown, and the next one */
+  const nextSounds = computed(() => [0, 1].flatMap((step) => deck.cards.value[deck.index.value + step]?.src_tts || []))
+  watch(nextSounds, sounds.prepare, { immediate: true })
   deck.onLeave(() => {
     sounds.stop()
     speaking.leave()
