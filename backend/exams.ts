@@ -71,6 +71,11 @@ export function exams(env: Record<string, string>): Routes {
       }
     }),
 
+    'GET /services/api/testpapermodel/': ({ query }) => {
+      const paper = find(query.contents)?.paper
+      return { count: paper ? 1 : 0, results: paper ? [{ rank: paper.apply_object }] : [] }
+    },
+
     'GET /revarad-api/question/selectWillTest/:bank': ({ params }) => {
       const bank = find(params.bank)
       return bank

@@ -174,7 +174,7 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/exercise/my-errors/question-breaking/question-breaking': { guestsTo: signIn },
   '/pages/exercise/my-errors/breaking-info/breaking-info': { guestsTo: signIn },
   '/pages/exercise/my-errors/breaking/breaking': { guestsTo: signIn },
-  '/pages/exercise/test-start/kongbais': {},
+  '/pages/exercise/test-start/kongbais': { landscape: true },
   '/pages/exercise/test-start/kongbaiss': {},
   '/pages/exercise/english-home/exam-situation/exam-situation': {},
   '/pages/exercise/english-home/english-vocabulary/english-vocabulary': { guestsTo: signIn },

@@ -24,6 +24,8 @@ export interface ExamRequest {
   highId?: string
   simplifyid?: string
   paperId: number
+  /** Sat in the exam room: one that was broken off goes on there alone */
+  inRoom?: true
 }
 
 /** 0, or no number at all, is none. */

@@ -8,7 +8,7 @@ import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { type Answer, type AnswerMap, prepareQuestion, type SubQuestion } from '@/features/answering'
 import { type ModalOptions, showModal } from '@/platform/modal'
 import { onPage } from '@/platform/page'
-import { goBack, redirectPage } from '@/platform/pageStack'
+import { goBack, type OpenOptions, redirectPage } from '@/platform/pageStack'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
 import type { Exam } from './exams'
@@ -18,7 +18,8 @@ import { useOptionOrders } from './useOptionOrders'
 
 const ANSWERED = 1
 
-export function useExam(exam: Exam, store: AnswerStore) {
+/** `handOn`: goes to the next page besides the result. */
+export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   /** `none`: there is no paper, so there is nothing to time and nothing to hand in */
   const state = ref<'loading' | 'ready' | 'none' | 'failed'>('loading')
   const questions = shallowRef<(QuestionRecord | undefined)[]>([])
@@ -177,7 +178,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
       const result = await store.handIn(clock.left.value)
       if (gone.signal.aborted) return
       if (result) {
-        leaveAfter(exam.wait, () => redirectPage(exam.next, result))
+        leaveAfter(exam.wait, () => redirectPage(exam.next, result, handOn))
         return
       }
       hideLoading()
