@@ -190,7 +190,7 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/exercise/topic-selection-library/topic-selection-library': {},
   '/pages/exercise/question-bank-details/question-bank-details': {},
   '/pages/exercise/synchronize-data/synchronize-data': {},
-  '/pages/exercise/chongci-test/chongci-tests': {},
+  '/pages/exercise/chongci-test/chongci-tests': { noSwipeBack: true },
 
   // Sign-up
   '/pages/sign-up/index': {},

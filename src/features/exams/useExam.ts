@@ -17,6 +17,8 @@ import type { AnswerStore, OpenedExam } from './types'
 import { useOptionOrders } from './useOptionOrders'
 
 const ANSWERED = 1
+/** So many questions before it is needed the next page of a paper is fetched */
+const AHEAD = 3
 
 /** `handOn`: goes to the next page besides the result. */
 export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
@@ -126,6 +128,8 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     const at = (where: number) => ({ place: where, id: questions.value[where]?.id })
     orders.moving(at(index.value), at(place), byGrid)
     index.value = place
+    const ahead = place + AHEAD
+    if (ahead in questions.value && !questions.value[ahead]) fetchAt(ahead)
   }
 
   /**
