@@ -216,7 +216,7 @@ export function classTests(questions: SampleQuestions): Routes {
           return {
             id,
             name: paper.name,
-            totalPoints: total_points.toFixed(4),
+            totalPoints: total_points.toFixed(2),
             subName: questions.find(paper.questions[0]?.id)?.subject ?? '',
             startDate: new Date(start).toLocaleString('sv'),
             wrongRate: `${exam_err_num}/${length}`,

@@ -1,4 +1,5 @@
 export { default as BlankPage } from './BlankPage.vue'
+export { default as ExamGuide } from './ExamGuide.vue'
 export { default as ExamRoom } from './ExamRoom.vue'
 export { default as RoomResult } from './RoomResult.vue'
 export { default as RoomRules } from './RoomRules.vue'

@@ -4,13 +4,16 @@ import type { QuestionRecord } from '@/store'
 
 type Id = number | string
 
+export interface PassRateSummary {
+  avg_total_points: number
+  /** Of the last ten */
+  avg_10_total_points?: number
+  results: { total_points: number }[]
+}
+
 /** What the user's synchronised exams let expect of the next one. */
 export const getPassRate = () =>
-  $http.post<{ data?: { avg_total_points: number; results: { total_points: number }[] } }>(
-    '/services/api/get_pass_rate_summary/',
-    {},
-    { quiet: true },
-  )
+  $http.post<{ data?: PassRateSummary }>('/services/api/get_pass_rate_summary/', {}, { quiet: true })
 
 /** The user's own rule for the papers of a bank. */
 export const getPaperRule = (bank: Id) =>
