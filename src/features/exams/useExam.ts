@@ -1,5 +1,5 @@
 /** One running exam: its questions, the place, the clock, what an answer does, and the one way out. */
-import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { tellFailure } from '@/common/ajax'
 import { clockText } from '@/common/clockText'
 import { useCountdown } from '@/common/countdown'
@@ -17,6 +17,8 @@ import type { AnswerStore, OpenedExam } from './types'
 import { useOptionOrders } from './useOptionOrders'
 
 const ANSWERED = 1
+/** Seconds */
+const KEPT_EVERY = 15
 /** So many questions before it is needed the next page of a paper is fetched */
 const AHEAD = 3
 
@@ -55,6 +57,11 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   })
   onPage('hide', () => {
     if (state.value === 'ready' && !handovering.value) store.keepTime?.(clock.left.value)
+  })
+
+  // an app that dies without a word gives back no more time than this
+  watch(clock.left, (left) => {
+    if (left % KEPT_EVERY === 0 && isRunning()) store.keepTime?.(left)
   })
 
   /** One question at a time, which the end of the time takes back. */
