@@ -11,27 +11,34 @@ export function useLongPress<Given extends unknown[]>(pressed: (...given: Given)
   const stop = () => clearTimeout(timer)
   onScopeDispose(stop)
 
-  return (...given: Given) => ({
-    onPointerdown({ clientX, clientY }: PointerEvent) {
+  return (...given: Given) => {
+    const press = () => {
       stop()
-      wasLong = false
-      from = { x: clientX, y: clientY }
-      timer = setTimeout(() => {
-        wasLong = true
-        pressed(...given)
-      }, LONG)
-    },
-    onPointermove({ clientX, clientY }: PointerEvent) {
-      if (Math.hypot(clientX - from.x, clientY - from.y) > STILL) stop()
-    },
-    onPointerup: stop,
-    onPointercancel: stop,
-    // the browser's own menu of a long press
-    onContextmenu: (event: Event) => event.preventDefault(),
-    onClickCapture(event: Event) {
-      if (!wasLong) return
-      wasLong = false
-      event.stopPropagation()
-    },
-  })
+      if (!wasLong) pressed(...given)
+      wasLong = true
+    }
+    return {
+      onPointerdown({ clientX, clientY }: PointerEvent) {
+        stop()
+        wasLong = false
+        from = { x: clientX, y: clientY }
+        timer = setTimeout(press, LONG)
+      },
+      onPointermove({ clientX, clientY }: PointerEvent) {
+        if (Math.hypot(clientX - from.x, clientY - from.y) > STILL) stop()
+      },
+      onPointerup: stop,
+      onPointercancel: stop,
+      // some browsers tell of a long press so; a mouse and a keyboard have no other way to it
+      onContextmenu(event: Event) {
+        event.preventDefault()
+        press()
+      },
+      onClickCapture(event: Event) {
+        if (!wasLong) return
+        wasLong = false
+        event.stopPropagation()
+      },
+    }
+  }
 }
