@@ -86,8 +86,8 @@ export const getAttemptQuestions = (content: Id = 0, attempt: number, from: numb
     `/services/api/select_extracting_question/${content}/${content}/1/${attempt}/${from}`,
   )
 
-export const saveAnswer = (answer: SavedAnswer, tells: boolean) =>
-  $http.post('/services/api/function/save_answer/', answer, { quiet: !tells })
+export const saveAnswer = (answer: SavedAnswer) =>
+  $http.post('/services/api/function/save_answer/', answer, { quiet: true })
 
 interface AttemptResult {
   answer_num: number

@@ -1,13 +1,13 @@
 /** Papers of a class: the back end has the questions, keeps every answer, and counts the points. */
-import { onScopeDispose } from 'vue'
 import { attempt, done } from '@/common/ajax'
 import { parseJson, parseList } from '@/common/json'
+import { SendQueue } from '@/common/sendQueue'
+import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
 import type { Query } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
-import { answerQueue, type Waiting } from './answerQueue'
 import {
   type AttemptQuestion,
   beginAttempt,
@@ -22,12 +22,6 @@ import { earned } from './sheet'
 import type { AnswerStore } from './types'
 
 const PAGE = 10
-
-/** What the phone keeps of a running attempt, should it be killed: the time, and answers that were not accepted yet. */
-interface Kept {
-  left: number
-  waiting: Waiting<SavedAnswer>
-}
 
 /** A letter stands for itself; the letters of a composite question come as JSON text. */
 const answerOf = (text: string) => parseJson<Answer>(text, text)
@@ -46,21 +40,13 @@ export function attemptAnswers(query: Query): AnswerStore {
   const duration = durationOf(query)
   const full = Number(query.total_score) || 100
   const worth = new Map<number, number>()
+  const key = `classTest_${userId()}_${query.real_id}`
+  const queue = SendQueue.of<SavedAnswer>(key, saveAnswer)
+  /** The back end learns the time with the answers alone */
+  const timeKey = `${key}_left`
   let testId = 0
   let content: number | string | undefined = query.content
   let total = Number(query.num) || 0
-  let kept: Kept = { left: duration, waiting: {} }
-  let queue: ReturnType<typeof answerQueue<SavedAnswer>> | undefined
-
-  const key = () => `classTest-${testId}`
-  function keep(change: Partial<Kept>) {
-    kept = { ...kept, ...change }
-    setStorage(key(), kept)
-  }
-  /** From then on the user hears of an answer that is refused */
-  let handingIn = false
-  const stop = () => queue?.stop()
-  onScopeDispose(stop)
 
   async function load(place: number) {
     const from = place - (place % PAGE)
@@ -71,33 +57,26 @@ export function attemptAnswers(query: Query): AnswerStore {
 
   return {
     async open() {
+      // what an earlier visit could not send belongs to the answers to go on from
+      if (!(await queue.flush())) throw new Error('answers still wait for the network')
       const begun = await beginAttempt(query.real_id)
       if (!done(begun) || !begun.data) return undefined
       const { id, contents, lastQuestion = [], questionBankIds, question_bank_ids } = begun.data
       testId = id
       content = contents
-      kept = getStorage<Kept | ''>(key()) || { left: duration, waiting: {} }
-      const unsent = Object.values(kept.waiting)
-      const latest = latestAnswer([...lastQuestion, ...unsent])
+      const latest = latestAnswer(lastQuestion)
+      const left = Math.min(duration, latest?.consumTime ?? duration, Number(getStorage(timeKey) || duration))
 
       const { data: places = [] } = await getAttemptSlots(testId)
       if (!places.length) return undefined
       total = places.length
-      const given = [...lastQuestion, ...places.map(({ id, answer }) => ({ questionId: id, answer }))]
       const answers: AnswerMap = {}
-      for (const { questionId, answer } of [...given, ...unsent]) if (answer) answers[questionId] = answerOf(answer)
+      for (const { questionId, answer } of lastQuestion) answers[questionId] = answerOf(answer)
+      for (const { id, answer } of places) if (answer) answers[id] = answerOf(answer)
 
       const ids = parseList<number>(questionBankIds ?? question_bank_ids)
       const place = Math.max(0, latest ? ids.indexOf(Number(latest.questionId)) : 0)
       const first = await load(place)
-
-      stop()
-      queue = answerQueue(
-        kept.waiting,
-        async (answer) => done(await saveAnswer(answer, handingIn)),
-        (waiting) => keep({ waiting }),
-      )
-      queue.start()
       return {
         questions: places.map((_, at) => first.get(at)),
         slots: places.map(({ id, q_type, sprint_count }) => ({
@@ -108,17 +87,16 @@ export function attemptAnswers(query: Query): AnswerStore {
         })),
         answers,
         duration,
-        left: Math.min(kept.left, latest?.consumTime ?? duration),
+        left,
         place,
-        resumed: Object.keys(answers).length > 0 || kept.left < duration,
+        resumed: Boolean(latest) || left < duration,
         load,
       }
     },
 
     save(question, answer, left) {
-      kept.left = left
       const own = question.type === 7 ? worth.get(question.id) : undefined
-      queue?.add(question.id, {
+      queue.add({
         questionId: question.id,
         userExamId: testId,
         answer: typeof answer === 'string' ? answer : JSON.stringify(answer),
@@ -126,20 +104,17 @@ export function attemptAnswers(query: Query): AnswerStore {
         consumTime: left,
       })
     },
-    keepTime: (left) => keep({ left }),
+    // as text: a 0 would read like no entry
+    keepTime: (left) => setStorage(timeKey, String(left)),
 
     async handIn(left) {
-      handingIn = true
-      const isReached = await queue?.flush()
-      handingIn = false
-      if (!isReached) {
+      if (!(await queue.flush())) {
         toast('还有答案未保存，请检查网络后重新交卷')
         return undefined
       }
       const reply = await attempt(submitAttempt(testId, duration - left, query.questionType === '3'))
       if (!reply?.data) return undefined
-      stop()
-      removeStorage(key())
+      removeStorage(timeKey)
       const { answer_num, consum_time, total_points, exam_err_num } = reply.data
       const { total_score, customs_score, pageType, tiaoType, questionType, real_id, simplifyid, name } = query
       return {

@@ -1,6 +1,6 @@
-export { default as ExamBar } from './ExamBar.vue'
 export { getPassRate } from './api'
 export { default as ClassTest } from './ClassTest.vue'
+export { default as ExamBar } from './ExamBar.vue'
 export { default as ExamFrame } from './ExamFrame.vue'
 export { default as ExamSettings } from './ExamSettings.vue'
 export { readRequest, resultQuery } from './examQuery'
