@@ -4,6 +4,7 @@ import { CASE } from './question-banks/parse.ts'
 import type { KnownQuestion, SampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
+import { userExamRows } from './userExams.ts'
 
 export interface Paper {
   id: number
@@ -35,8 +36,6 @@ export interface Attempt {
   answers: Map<number, GivenAnswer>
   /** Once it is handed in */
   result?: { answer_num: number; consum_time: number; total_points: number; exam_err_num: number }
-  /** The student has taken it off the list of past papers */
-  forgotten?: true
 }
 
 const PAGE = 10
@@ -44,6 +43,9 @@ const FIRST_ID = 500_001
 
 export const papers = stored('class papers', () => new Map<number, Paper>())
 export const attempts = stored('class attempts', () => new Map<number, Attempt>())
+
+/** Taken off the list of past papers by their students */
+const forgotten = stored('forgotten papers', () => new Set<number>())
 
 export const attemptsOf = (account: Account) => [...attempts.values()].filter(({ user }) => user === account.id)
 
@@ -57,7 +59,7 @@ function addSamplePaper(questions: SampleQuestions): void {
   const points = 100 / chosen.length
   papers.set(id, {
     id,
-    name: '船舶操纵与避碰 随堂测试',
+    name: '船舶操纵与避碰（第一至四章）',
     bank,
     duration: 30,
     questions: chosen.map((question) => ({ id: question.id, points })),
@@ -80,6 +82,7 @@ function shareOf({ type, right, parts }: KnownQuestion, answer: string): number 
   return parts.filter((part, place) => letters[place + 1] === part.right).length / parts.length
 }
 
+const dateText = (time: number) => new Date(time).toLocaleString('sv')
 const rounded = (points: number) => Math.round(points * 100) / 100
 
 export function classTests(questions: SampleQuestions): Routes {
@@ -110,6 +113,31 @@ export function classTests(questions: SampleQuestions): Routes {
     marksOf(attempt)
       .filter(({ given, share }) => !wrongOnly || (given && share < 1))
       .map(({ question, given }) => ({ ...question.record, answer: given?.answer ?? '' }))
+
+  /** Class papers and English tests, the latest first */
+  function pastPapers(account: Account) {
+    const ofClass = attemptsOf(account).flatMap(({ id, paper, start, result }) =>
+      result
+        ? [{ id, ...result, qnum: paper.questions.length, date: dateText(start), name: paper.name, urlFlag: '' }]
+        : [],
+    )
+    const english = userExamRows
+      .filter(({ user }) => user === account.id)
+      .map((exam) => ({ ...exam, answer_num: exam.qnum, date: exam.end_date, name: '英语模拟考试', urlFlag: '1' }))
+    return [...ofClass, ...english]
+      .filter(({ id }) => !forgotten.has(id))
+      .sort((a, b) => b.date.localeCompare(a.date))
+      .map(({ id, name, urlFlag, date, total_points, answer_num, exam_err_num, qnum }) => ({
+        id,
+        name,
+        urlFlag,
+        subName: urlFlag ? '听力与会话' : '随堂测试',
+        startDate: date,
+        totalPoints: total_points.toFixed(2),
+        wrongRate: `${exam_err_num}/${qnum}`,
+        correct: (answer_num - exam_err_num) / qnum,
+      }))
+  }
 
   return {
     'POST /services/api/create_teacher_test/': signedIn(({ account, body }) => {
@@ -207,29 +235,13 @@ export function classTests(questions: SampleQuestions): Routes {
     }),
 
     'GET /revarad-api/question/selectPreviousTestList': signedIn(({ account }) => {
-      const rows = attemptsOf(account)
-        .reverse()
-        .flatMap(({ id, paper, start, result, forgotten }) => {
-          if (!result || forgotten) return []
-          const { length } = paper.questions
-          const { answer_num, exam_err_num, total_points } = result
-          return {
-            id,
-            name: paper.name,
-            totalPoints: total_points.toFixed(2),
-            subName: questions.find(paper.questions[0]?.id)?.subject ?? '',
-            startDate: new Date(start).toLocaleString('sv'),
-            wrongRate: `${exam_err_num}/${length}`,
-            correct: (answer_num - exam_err_num) / length,
-            urlFlag: '',
-          }
-        })
+      const rows = pastPapers(account)
       return { code: 200, total: rows.length, rows }
     }),
-    'GET /revarad-api/question/delPastDue/:attempt': signedIn(({ account, params }) => {
-      const attempt = own(account, params.attempt)
-      if (!attempt) return undefined
-      attempt.forgotten = true
+    'GET /revarad-api/question/delPastDue/:paper': signedIn(({ account, params }) => {
+      const id = Number(params.paper)
+      if (!pastPapers(account).some((paper) => paper.id === id)) return undefined
+      forgotten.add(id)
       return { code: 200, msg: '删除成功' }
     }),
   }
