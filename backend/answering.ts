@@ -1,11 +1,11 @@
 /** What the answering screens ask for besides the questions: explanations, translations, class papers, sprint practice. */
 import type { Account } from './accounts.ts'
+import { classTests } from './attempts.ts'
 import { comments } from './comments.ts'
 import { exchanges } from './exchanges.ts'
 import { explanations } from './explanations.ts'
 import { notes } from './notes.ts'
 import { listed, unlist } from './practice.ts'
-import { CASE } from './question-banks/parse.ts'
 import { isInSprintSet } from './question-banks/records.ts'
 import { wordPack } from './question-banks/words.ts'
 import { type KnownQuestion, sampleQuestions } from './questions.ts'
@@ -17,8 +17,6 @@ import { stored } from './stored.ts'
 /** Until then an explanation that nobody had asked for is "being written" */
 const WRITING_TIME = 15_000
 const PAGE = 30
-/** Whose questions the class papers are made of */
-const CLASS_BANK = 21
 
 /** How far a user is in a list, as the app sent it */
 interface Schedule {
@@ -33,21 +31,6 @@ function translate(text: string) {
   // as real services do, it gives back what it doesn't know
   return { ...(find(text) ?? { dst: text }), src: text, src_tts: `/file-host/speech/${encodeURIComponent(text)}.wav` }
 }
-
-/** What a pupil answered: mostly right, and the same whenever it is asked. */
-function answerOf(
-  { id, type, options, right, parts }: KnownQuestion,
-  attempt: number,
-): string | Record<string, string> {
-  const answer = (seed: number, count: number, key: string) => (seed % 3 ? key : 'ABCD'.charAt(seed % count))
-  if (type !== CASE) return answer(id + attempt, options.length, right)
-  return Object.fromEntries(
-    parts.map((part, at) => [at + 1, answer(id + attempt + at, part.options.length, part.right)]),
-  )
-}
-
-const isRight = ({ right, parts }: KnownQuestion, answer: string | Record<string, string>) =>
-  typeof answer === 'string' ? answer === right : parts.every((part, at) => answer[at + 1] === part.right)
 
 export function answering(env: Record<string, string>): Routes {
   const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
@@ -64,20 +47,10 @@ export function answering(env: Record<string, string>): Routes {
   const page = (list: KnownQuestion[], offset: unknown) =>
     list.slice(Number(offset), Number(offset) + PAGE).map(({ record }) => record)
 
-  /** The class paper with this number: some questions of a bank, a case among them */
-  function paperOf(number: number): KnownQuestion[] {
-    const bank = questions.ofBank(CLASS_BANK)
-    const singles = bank.filter(({ type }) => type !== CASE)
-    const cases = bank.filter(({ type }) => type === CASE)
-    return [...singles.filter((_, place) => place % 12 === number % 12), ...cases.slice(0, 1)]
-  }
-
-  const attemptOf = (id: unknown) =>
-    paperOf(Number(id)).map((question) => ({ question, answer: answerOf(question, Number(id)) }))
-
   return {
     ...said.routes,
     ...singleQuestion(questions, said.countOf),
+    ...classTests(questions),
     ...notes(questions),
     ...exchanges(questions),
 
@@ -114,21 +87,6 @@ export function answering(env: Record<string, string>): Routes {
     'POST /services/api/clear_answer_content_record/': signedIn(({ body }) =>
       questions.ofBank(body.content_id).length ? { code: 0, msg: '重置成功' } : refused('题库不存在'),
     ),
-
-    'POST /services/admin/teachers/get_test_teacher_paper_question/': signedIn(({ body }) => {
-      const results = paperOf(Number(body.paper_id)).map(({ record }) => record)
-      return { code: 0, data: { count: results.length, results } }
-    }),
-    'POST /services/api/get_review_question_list/': signedIn(({ body }) => ({
-      code: 0,
-      data: attemptOf(body.id).map(({ question, answer }) => ({ ...question.record, answer })),
-    })),
-    'POST /services/api/get_user_err_question_list/': signedIn(({ body }) => ({
-      code: 0,
-      data: attemptOf(body.id)
-        .filter(({ question, answer }) => !isRight(question, answer))
-        .map(({ question, answer }) => ({ ...question.record, answer })),
-    })),
 
     'GET /revarad-api/school/english/selectQuestionIdList/:bank': ({ params }) => ({
       code: 200,

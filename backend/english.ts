@@ -1,5 +1,5 @@
 /** English listening and conversation: chapters, timed tests, what the users have collected. */
-import { type Routes, signedIn } from './server.ts'
+import type { Routes } from './server.ts'
 import { spokenPractice } from './spoken-english/practice.ts'
 import { spokenTests } from './spoken-english/tests.ts'
 
@@ -8,6 +8,5 @@ export function english(env: Record<string, string>): Routes {
   return {
     ...spokenPractice(titleKey),
     ...spokenTests(titleKey),
-    'POST /services/api/get_english_collection_info/': signedIn(() => ({ code: 0, data: { count: 0 } })),
   }
 }

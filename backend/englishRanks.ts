@@ -54,6 +54,7 @@ export const englishRanks = (): Routes => ({
   },
   'POST /services/api/update_user_info/': signedIn(({ account, body }) => {
     const name = body.data?.english_rank
+    if (name === undefined) return undefined
     if (!ranks.some((rank) => rank.name === name)) return refused('职务不存在', 99999)
     chosen.set(account.id, name)
     return { code: 0, msg: '保存成功' }

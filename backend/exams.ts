@@ -1,6 +1,6 @@
 /** What the mock exams ask for: the sections of a bank, the user's own paper rules, what the next exam may bring. */
 import type { Account } from './accounts.ts'
-import { savedExams } from './practice.ts'
+import { bestScores, savedExams, savedExamsOf } from './practice.ts'
 import { ranks } from './question-banks/catalogue.ts'
 import { makeBank } from './question-banks/make.ts'
 import { type Routes, refused, signedIn } from './server.ts'
@@ -8,6 +8,9 @@ import { stored } from './stored.ts'
 
 const PUBLISHED = '2025-06-16 09:30:00'
 const LATEST = 10
+
+/** Colleagues who practise without this phone's user */
+const others = ['周建国', '林浩', '王志强', '黄海涛', '吴晓峰', '赵磊', '孙立群', '郑文杰']
 
 const isCount = (value: unknown) => Number.isInteger(value) && Number(value) >= 0
 const average = (numbers: number[]) =>
@@ -66,10 +69,48 @@ export function exams(env: Record<string, string>): Routes {
         data: {
           avg_total_points: average(points),
           avg_10_total_points: latest.length === LATEST ? average(latest) : 0,
-          results: latest.map((total_points) => ({ total_points })),
+          // as they were taken, the last one at the end
+          results: latest.reverse().map((total_points) => ({ total_points })),
         },
       }
     }),
+
+    'GET /revarad-api/question/scoresRanking/:bank': ({ params }) => {
+      const scores = others.map((name, place) => ({ name, score: 97 - place * 3 - (Number(params.bank) % 3) }))
+      const rows = [...scores, ...bestScores(params.bank)].sort((a, b) => b.score - a.score)
+      return {
+        code: 200,
+        rows: rows.map(({ name, score }) => ({ name, totalPoints: `${Number(score.toFixed(1))}分` })),
+      }
+    },
+    'GET /revarad-api/question/selectRankingList/:bank': signedIn(({ account, params }) => {
+      const saved = savedExamsOf(account, params.bank)
+      const sum = (count: (exam: (typeof saved)[number]) => number) => saved.reduce((all, exam) => all + count(exam), 0)
+      const errors = sum(({ errorCount }) => errorCount)
+      return {
+        code: 200,
+        data: {
+          avgNum: average(saved.map(({ score }) => score)),
+          validNum: saved.length,
+          examErrNum: errors,
+          correctNum: sum(({ questionScores }) => Object.keys(questionScores).length) - errors,
+        },
+      }
+    }),
+    'GET /revarad-api/question/selectGradeRankingList/:bank': signedIn(({ account, params }) => ({
+      code: 200,
+      rows: savedExamsOf(account, params.bank).map(({ score, usedTime, examTime }) => ({
+        totalPoints: Number(score.toFixed(2)),
+        consumTime: `${Math.floor(usedTime / 60)}分${usedTime % 60}秒`,
+        startDate: examTime,
+        designation: find(params.bank)?.paper.name ?? '',
+      })),
+    })),
+
+    'GET /services/api/testpapermodel/': ({ query }) => {
+      const paper = find(query.contents)?.paper
+      return { count: paper ? 1 : 0, results: paper ? [{ rank: paper.apply_object }] : [] }
+    },
 
     'GET /revarad-api/question/selectWillTest/:bank': ({ params }) => {
       const bank = find(params.bank)

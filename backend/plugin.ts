@@ -20,6 +20,7 @@ import { serve } from './server.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
 import { serveSockets } from './sockets.ts'
+import { improvement } from './spoken-english/improvement.ts'
 import { training } from './training.ts'
 import { uploads } from './uploads.ts'
 import { userExams } from './userExams.ts'
@@ -50,7 +51,10 @@ export function sampleBackend(): Plugin {
     const routes = [
       // these share addresses with those below, and leave to them whatever is not their own
       review(env),
+      // before the banks, with which it shares addresses: they take whatever is not English
+      improvement(),
       english(env),
+      vocabulary(),
       session(env),
       config(),
       pay([sellCredits]),
@@ -65,7 +69,6 @@ export function sampleBackend(): Plugin {
       exams(env),
       knowledge(env),
       scoring(),
-      vocabulary(),
       search(env),
       training(),
       shop(),

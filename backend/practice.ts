@@ -16,8 +16,18 @@ const fields = {
 }
 
 type Records = Record<string, unknown>
+interface SavedExam {
+  id: number
+  score: number
+  examTime: string
+  /** Seconds */
+  usedTime: number
+  errorCount: number
+  /** Points by question, of those that were answered */
+  questionScores: Record<string, number>
+}
 interface Saved {
-  examHistory?: { id: number; score: number }[]
+  examHistory?: SavedExam[]
   offlineExamData?: Record<string, Records | undefined>
   collectedQuestionIds?: unknown[]
 }
@@ -42,6 +52,17 @@ function keep(account: Account, banks: Records) {
 /** The mock exams of all banks that the user has saved, the latest first. */
 export const savedExams = (account: Account) =>
   [...(kept.get(account)?.values() ?? [])].flatMap(({ examHistory = [] }) => examHistory).sort((a, b) => b.id - a.id)
+
+/** The same of one bank. */
+export const savedExamsOf = (account: Account, bank: string | undefined) =>
+  kept.get(account)?.get(String(bank))?.examHistory ?? []
+
+/** The best score of everybody who has saved mock exams of this bank. */
+export const bestScores = (bank: string | undefined) =>
+  [...kept.keys()].flatMap((account) => {
+    const scores = savedExamsOf(account, bank).map(({ score }) => score)
+    return scores.length ? [{ name: account.name, score: Math.max(...scores) }] : []
+  })
 
 type List = 'wrong' | 'collected'
 const WRONG = ['errorAnswers', 'simplifyerrorAnswers']

@@ -1,25 +1,14 @@
 /** The professional words of a rank, and what each user has done with them. */
-import { readFileSync } from 'node:fs'
 import type { Account } from './accounts.ts'
-import { type Department, englishRanks, rankOf } from './englishRanks.ts'
-import { wordPack } from './question-banks/words.ts'
+import { englishRanks, rankOf } from './englishRanks.ts'
 import { Content, type Routes, refused, signedIn } from './server.ts'
-import { readAloud } from './speech.ts'
+import { type ShipWord, shipWords } from './shipWords.ts'
+import { readSound, soundOf } from './spoken-english/sounds.ts'
 import { stored } from './stored.ts'
-import { wordPicture, wordsWithPicture } from './wordPictures.ts'
+import { wordPicture } from './wordPictures.ts'
 
 /** So many words learnt make a day of study */
 const A_DAYS_WORDS = 10
-
-interface Word {
-  id: number
-  name_en: string
-  name: string
-  symbol: string
-  img: string
-  src_tts: string
-  baidu: { part: string; means: string[] }[]
-}
 
 /** What a user has done with one word */
 interface Mark {
@@ -40,36 +29,6 @@ const marksOf = ({ id }: Account) => {
   return own
 }
 
-/** The words of each department, those for everybody first */
-function readWords() {
-  const text = readFileSync(new URL('./question-banks/ship-words.txt', import.meta.url), 'utf8')
-  const names = new Map<string, string[]>()
-  for (const block of text.split('\n[').slice(1)) {
-    const [department = '', rows = ''] = block.split(']\n')
-    names.set(department, rows.trim().split(/,\s+/))
-  }
-  const words = new Map<string, Word>()
-  for (const name of new Set([...names.values()].flat())) {
-    const symbols = wordPack().get(name)?.dict?.word_result.simple_means.symbols[0]
-    if (!symbols) throw new Error(`ship-words.txt: ${name} is not in words.txt`)
-    const id = words.size + 1
-    words.set(name, {
-      id,
-      name_en: name,
-      name: symbols.parts[0]?.means[0] ?? '',
-      symbol: symbols.ph_am,
-      img: wordsWithPicture.has(name) ? `words/${id}.svg` : '',
-      src_tts: `words/${id}.wav`,
-      baidu: symbols.parts,
-    })
-  }
-  const of = (department: string) => (names.get(department) ?? []).flatMap((name) => words.get(name) ?? [])
-  return {
-    all: [...words.values()],
-    ofDepartment: (department: Department) => [...new Set([...of('all'), ...of(department)])],
-  }
-}
-
 const today = () => new Date().toLocaleDateString('sv-SE')
 
 /** Which words a list holds, by what its reader has done with them. A hidden word stands in its own list only. */
@@ -81,7 +40,7 @@ const lists: Record<string, (mark: Mark) => boolean> = {
 }
 
 export function vocabulary(): Routes {
-  const { all, ofDepartment } = readWords()
+  const { all, ofDepartment } = shipWords()
   const find = (id: unknown) => all.find((word) => word.id === Number(id))
 
   const wordsOf = (account: Account) => {
@@ -92,7 +51,11 @@ export function vocabulary(): Routes {
     const own = marksOf(account)
     return wordsOf(account).filter(({ id }) => lists[list]?.(own.get(id) ?? {}))
   }
-  const forUser = (account: Account, word: Word) => ({ ...word, answer: marksOf(account).get(word.id)?.answer ?? '' })
+  const forUser = (account: Account, word: ShipWord) => ({
+    ...word,
+    src_tts: soundOf(word.name_en),
+    answer: marksOf(account).get(word.id)?.answer ?? '',
+  })
   const daysOf = (account: Account) => {
     const days = new Map<string, number>()
     for (const { learnt } of marksOf(account).values()) if (learnt) days.set(learnt, (days.get(learnt) ?? 0) + 1)
@@ -180,10 +143,14 @@ export function vocabulary(): Routes {
       return { code: 0, msg: '重置成功' }
     }),
 
+    // what the translations have read aloud, where somebody has
+    'GET /file-host/speech/:name': async ({ params: { name = '' } }) => {
+      const sound = await readSound(soundOf(name.replace(/\.wav$/, '')))
+      return sound && new Content('audio/mpeg', sound)
+    },
     'GET /image-host/static/test-image/words/:name': ({ params: { name = '' } }) => {
-      const word = find(name.split('.')[0])
-      if (!word) return undefined
-      return name.endsWith('.svg') ? wordPicture(word.name_en) : new Content('audio/wav', readAloud(word.symbol))
+      const word = find(name.replace('.svg', ''))
+      return word?.img && wordPicture(word.name_en)
     },
   }
 }

@@ -1,5 +1,6 @@
 /** What can be practised under which id. */
 import { type EnglishRank, ranks } from '../englishRanks.ts'
+import { courseChapter, courses, isInterview } from './courses.ts'
 import { questionLists, type SpokenQuestion } from './questions.ts'
 
 const LISTENING = 1
@@ -35,6 +36,7 @@ export const sectionsOf = (content: unknown) =>
 /** Lists by the ids of chapters. Another kind of practice adds its own. */
 const sources: ((chapter: number) => SpokenQuestion[] | undefined)[] = [
   (chapter) => sectionsOf(Math.floor(chapter / 10))?.find(({ id }) => id === chapter)?.questions,
+  courseChapter,
 ]
 
 export function questionsOf(chapter: unknown): SpokenQuestion[] | undefined {
@@ -44,4 +46,18 @@ export function questionsOf(chapter: unknown): SpokenQuestion[] | undefined {
   }
 }
 
-export const allQuestions = (): SpokenQuestion[] => Object.values(questionLists()).flat()
+/** What one collects, under the names by which the app knows it */
+export const collections = {
+  考试英语: () => Object.values(questionLists()).flat(),
+  面试英语: () => courses().interview,
+  '英语提升-练习': () => courses().sets.flatMap(({ groups }) => groups.flatMap(({ questions }) => questions)),
+  '英语提升-900句': () => courses().sentences.flatMap(({ questions }) => questions),
+}
+
+/** The tests and the interview are both asked for as "exam", and told apart by their contents. */
+export function collectionOf(action: unknown, content: unknown): SpokenQuestion[] | undefined {
+  const name = action === 'exam' ? (isInterview(content) ? '面试英语' : '考试英语') : String(action)
+  return name in collections ? collections[name as keyof typeof collections]() : undefined
+}
+
+export const allQuestions = (): SpokenQuestion[] => Object.values(collections).flatMap((list) => list())

@@ -2,7 +2,7 @@
 import type { Account } from '../accounts.ts'
 import { Content, type Routes, refused, signedIn } from '../server.ts'
 import { stored } from '../stored.ts'
-import { allQuestions, questionsOf, sectionsOf } from './chapters.ts'
+import { allQuestions, collectionOf, questionsOf, sectionsOf } from './chapters.ts'
 import { type SpokenQuestion, withCipher } from './questions.ts'
 import { readSound } from './sounds.ts'
 
@@ -47,10 +47,14 @@ export function isMap(text: unknown): text is string {
   }
 }
 
-function answeredIn(account: Account, chapter: number): number {
+export function answeredIn(account: Account, chapter: number): number {
   const { answerData = '{}' } = progressOf(account).schedules.get(String(chapter)) ?? {}
   return Object.keys(JSON.parse(answerData)).length
 }
+
+/** How many users have answered in one of these chapters */
+export const learnersOf = (chapters: number[]): number =>
+  [...progress.values()].filter(({ schedules }) => chapters.some((id) => schedules.has(String(id)))).length
 
 export function spokenPractice(titleKey: string): Routes {
   /** What the user sees of a question besides its text */
@@ -68,7 +72,8 @@ export function spokenPractice(titleKey: string): Routes {
     if (!known && !questionsOf(contentsId)) return undefined
     if (!isMap(answerData) || !(Number(currIndex) > 0)) return refused('答题数据有误')
     const own = progressOf(account)
-    if (questionsOf(contentsId)) {
+    // what is practised from a collection belongs to no run, and changes none
+    if (questionsOf(contentsId) && body.userExerciseId !== null) {
       if (!own.runs.has(Number(body.userExerciseId))) return refused('练习记录不存在')
       own.schedules.set(String(contentsId), { answerData, errAnswer: errAnswer || '{}', currIndex: Number(currIndex) })
     }
@@ -84,11 +89,6 @@ export function spokenPractice(titleKey: string): Routes {
     for (const { id } of questions) own.answers.delete(id)
     return { code: 0, msg: '操作成功' }
   })
-
-  const collectedOf = (account: Account) => {
-    const { collected } = progressOf(account)
-    return allQuestions().filter(({ id }) => collected.has(id))
-  }
 
   return {
     'POST /services/api/section_list/': ({ account, body }) => {
@@ -154,8 +154,9 @@ export function spokenPractice(titleKey: string): Routes {
       return { code: 0, data: adds ? 1 : 0 }
     }),
     'POST /services/api/get_english_collection_list/': signedIn(({ account, body }) => {
-      if (body.action !== 'exam') return undefined
-      const questions = collectedOf(account)
+      const { collected } = progressOf(account)
+      const questions = collectionOf(body.action, body.content_id)?.filter(({ id }) => collected.has(id))
+      if (!questions) return undefined
       const results = page(questions, body.offset, account)
       return { code: 0, data: { count: questions.length, results, questions: questions.map(({ id }) => id) } }
     }),

@@ -2,7 +2,9 @@
 import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
+import { shipWords } from '../shipWords.ts'
 import { messages } from './listening.ts'
+import { interview, sentences } from './readAloud.ts'
 import { talks } from './talks.ts'
 
 const folder = new URL('./sounds/', import.meta.url)
@@ -15,6 +17,9 @@ export const soundOf = (text: string): string =>
 export const heardTexts = (): string[] => [
   ...new Set([
     ...messages().flatMap(({ text, questions }) => [text, ...questions.map(({ title }) => title)]),
+    ...sentences().flatMap(({ rows }) => rows.map(([text]) => text)),
+    ...interview().flatMap(([question, , answer]) => [question, answer]),
+    ...shipWords().all.map(({ name_en }) => name_en),
     ...talks.flatMap(({ heard, text, answers = [] }) => (heard ? [text, ...answers.slice(0, 1)] : [])),
   ]),
 ]

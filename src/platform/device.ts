@@ -78,9 +78,18 @@ export function setKeyboardResizes(resizes: boolean): void {
   viewport.content = resizes ? `${rest}, interactive-widget=resizes-content` : rest
 }
 
-/** Landscape pages turn the frame; the shell of a phone turns its screen. */
+/** Full screen, a phone's browser can turn the screen itself, also where the user has locked it. */
+async function takeScreen(): Promise<void> {
+  await document.documentElement.requestFullscreen({ navigationUI: 'hide' })
+  await (screen.orientation as { lock?: (to: string) => Promise<void> }).lock?.('landscape-primary')
+}
+
+/** Landscape pages turn the frame, and have a phone's whole screen where its browser gives it. */
 export function setLandscape(landscape: boolean): void {
-  document.documentElement.classList.toggle('landscape', landscape)
+  if (document.documentElement.classList.toggle('landscape', landscape)) {
+    const isPhone = matchMedia('(pointer: coarse)').matches
+    if (isPhone && !document.fullscreenElement) takeScreen().catch((error) => console.log('full screen', error))
+  } else if (document.fullscreenElement) document.exitFullscreen()
 }
 
 /** Where a touch is in the page's own directions: on a phone held upright landscape pages stand turned by a quarter. */

@@ -80,7 +80,9 @@ export function useRun(screen: Screen) {
   })
 
   async function open() {
-    const bank = $store.currentBankQuestions
+    const loaded = $store.currentBankQuestions
+    // class papers come from the back end: they need no bank on the phone
+    const bank = Array.isArray(loaded) && query.qtype === 'teacher' ? { results: {}, extra_data: {} } : loaded
     if (Array.isArray(bank)) toast('请先选择有效的题库')
     if (Array.isArray(bank) || !run) {
       state.value = 'ready'

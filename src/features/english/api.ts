@@ -80,6 +80,9 @@ export const saveWrongAnswer = (questionId: Id, answer: string) =>
 export const resetChapter = (chapter: Id) =>
   $http.post('/services/api/function/reset_hearing_test/', { contentsId: chapter })
 
+/** An interview is kept in a second place, too. */
+export const resetInterview = (content: Id) => $http.post('/school/english/resetHearingTest', { contentsId: content })
+
 /** 1: collected from now on */
 export const toggleCollected = (question: Id) =>
   $http.post<{ data?: 0 | 1 }>('/services/api/save_question_collect/', { question_id: question })

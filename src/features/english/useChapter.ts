@@ -35,6 +35,8 @@ export interface ChapterOptions {
   /** Collections have no run of their own */
   collection?: boolean
   path?: keyof typeof answerPaths
+  /** Each visit begins without the answers of the last one */
+  fresh?: boolean
 }
 
 /** The data of a call that must have succeeded. */
@@ -56,7 +58,7 @@ function replace(map: Answers, entries: Answers = {}) {
   Object.assign(map, entries)
 }
 
-export function useChapter(chapter: Id, { collection, path = 'scored' }: ChapterOptions = {}) {
+export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: ChapterOptions = {}) {
   const ids = ref<number[]>([])
   const answers = shallowReactive<Answers>({})
   const wrong = shallowReactive<Answers>({})
@@ -84,9 +86,12 @@ export function useChapter(chapter: Id, { collection, path = 'scored' }: Chapter
 
   /** Gives the place to go on at, from 0: behind the last answer. */
   async function open(): Promise<number> {
-    const [list, schedule] = await Promise.all([dataOf(getQuestionIds(chapter)), dataOf(getSchedule(chapter))])
+    const [list, schedule] = await Promise.all([
+      dataOf(getQuestionIds(chapter)),
+      fresh ? undefined : dataOf(getSchedule(chapter)),
+    ])
     ids.value = list ?? []
-    const { answerData, errAnswer, currIndex = 0 } = unsent() ?? schedule ?? {}
+    const { answerData, errAnswer, currIndex = 0 } = (fresh ? undefined : unsent()) ?? schedule ?? {}
     replace(answers, currIndex ? readAnswers(answerData) : {})
     replace(wrong, currIndex ? readAnswers(errAnswer) : {})
     runIds().catch((error) => console.error('practice run', error))

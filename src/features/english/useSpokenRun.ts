@@ -8,7 +8,7 @@ import { getChapterPage, getCollectionPage, getTestErrors, getTestReview, toggle
 import { isRight, reviewStatus, withLetter } from './marks'
 import { readQuestion } from './questions'
 import type { EnglishCard, EnglishPart, EnglishQuestion } from './types'
-import { useChapter } from './useChapter'
+import { type ChapterOptions, useChapter } from './useChapter'
 import { type DeckPage, useDeck } from './useDeck'
 
 type Query = ReturnType<typeof usePageQuery>
@@ -67,11 +67,17 @@ function modeOf({ pageType, collectionType }: Query): keyof typeof modes {
   return collectionType === 'collection' ? 'collection' : 'chapter'
 }
 
-export function useSpokenRun() {
-  const query = usePageQuery()
+export interface SpokenRunOptions extends Pick<ChapterOptions, 'path' | 'fresh'> {
+  /** The page's own, where it has other names for its values */
+  query?: Query
+  /** Begins at the first card, however far the user was */
+  fromStart?: boolean
+}
+
+export function useSpokenRun({ query = usePageQuery(), fromStart, ...options }: SpokenRunOptions = {}) {
   const name = modeOf(query)
   const mode: Mode = modes[name]
-  const chapter = useChapter(query.content ?? '', { collection: name !== 'chapter' })
+  const chapter = useChapter(query.content ?? '', { collection: name !== 'chapter', ...options })
   const movesOn = ref(getStorage('autoTzFlag') === true)
 
   async function load(offset: number): Promise<DeckPage<EnglishCard>> {
@@ -81,7 +87,11 @@ export function useSpokenRun() {
   }
   const deck = useDeck<EnglishCard>({ load, total: Number(query.num) || 0, whole: mode.whole })
 
-  const open = () => deck.open(name === 'chapter' ? chapter.open() : 0)
+  async function findPlace(): Promise<number> {
+    const place = name === 'chapter' ? await chapter.open() : 0
+    return fromStart ? 0 : place
+  }
+  const open = () => deck.open(findPlace())
   open()
 
   const slots = computed(() =>

@@ -1,15 +1,19 @@
 import { $http } from '@/common/ajax'
 import { userId } from '@/common/session'
+import type { QuestionRecord } from '@/store'
 
 type Id = number | string
 
+export interface PassRateSummary {
+  avg_total_points: number
+  /** Of the last ten */
+  avg_10_total_points?: number
+  results: { total_points: number }[]
+}
+
 /** What the user's synchronised exams let expect of the next one. */
 export const getPassRate = () =>
-  $http.post<{ data?: { avg_total_points: number; results: { total_points: number }[] } }>(
-    '/services/api/get_pass_rate_summary/',
-    {},
-    { quiet: true },
-  )
+  $http.post<{ data?: PassRateSummary }>('/services/api/get_pass_rate_summary/', {}, { quiet: true })
 
 /** The user's own rule for the papers of a bank. */
 export const getPaperRule = (bank: Id) =>
@@ -41,3 +45,61 @@ export const getSprintBank = (bank: Id) =>
 /** The time is in minutes. */
 export const getExamRules = (bank: Id) =>
   $http.get<{ data?: { duration: number } }>(`/question/selectExaminationRules/${bank}`)
+
+/** An answer as the back end keeps it. */
+export interface SavedAnswer {
+  questionId: Id
+  userExamId: number
+  /** A letter, or the letters of a composite question's parts as JSON text */
+  answer: string
+  score: number
+  /** Seconds left */
+  consumTime: number
+}
+
+interface Attempt {
+  id: number
+  contents: number
+  /** The answers given so far, in no certain order */
+  lastQuestion?: SavedAnswer[]
+  /** JSON text, under one name or the other */
+  questionBankIds?: string
+  question_bank_ids?: string
+}
+
+/** Begins a class paper, or gives back the attempt that is still open. */
+export const beginAttempt = (paper: Id | undefined) =>
+  $http.post<{ data?: Attempt }>('/services/api/create_teacher_test/', { paper_id: paper })
+
+/** The questions of an attempt, in the order of the paper, without their texts. */
+export const getAttemptSlots = (attempt: number) =>
+  $http.post<{ data?: { id: number; answer: string; q_type: number; sprint_count: number }[] }>(
+    '/services/api/get_userexam_banks/',
+    { exam_id: attempt },
+  )
+
+export type AttemptQuestion = QuestionRecord & { titleImg?: string; singleScore?: number | string }
+
+/** Ten questions from this place on. */
+export const getAttemptQuestions = (content: Id = 0, attempt: number, from: number) =>
+  $http.get<{ data?: AttemptQuestion[] }>(
+    `/services/api/select_extracting_question/${content}/${content}/1/${attempt}/${from}`,
+  )
+
+export const saveAnswer = (answer: SavedAnswer) =>
+  $http.post('/services/api/function/save_answer/', answer, { quiet: true })
+
+interface AttemptResult {
+  answer_num: number
+  consum_time: number
+  total_points: number
+  exam_err_num: number
+}
+
+export const submitAttempt = (attempt: number, seconds: number, isTest: boolean) =>
+  $http.post<{ data?: AttemptResult }>('/services/api/submit_answer/', {
+    user_id: userId(),
+    user_exam_id: attempt,
+    is_test: isTest ? 1 : 0,
+    consum_time: seconds,
+  })

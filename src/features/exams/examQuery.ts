@@ -24,10 +24,15 @@ export interface ExamRequest {
   highId?: string
   simplifyid?: string
   paperId: number
+  /** Sat in the exam room: one that was broken off goes on there alone */
+  inRoom?: true
 }
 
 /** 0, or no number at all, is none. */
 const firstNumber = (...values: unknown[]) => values.map(Number).find(Boolean)
+
+/** Seconds; an hour where the opener named none. */
+export const durationOf = ({ duration = '' }: Query): number => Number.parseInt(duration, 10) || HOUR
 
 /** What the opener left out is filled in from the bank's paper standard. */
 export function readRequest(query: Query, standard?: PaperStandard): ExamRequest {
@@ -41,7 +46,7 @@ export function readRequest(query: Query, standard?: PaperStandard): ExamRequest
     part: otherId ?? content,
     storageId: (isListed && id) || content,
     num: firstNumber(query.num, standard?.qnum) ?? 0,
-    duration: firstNumber(Number.parseInt(query.duration ?? '', 10)) ?? HOUR,
+    duration: durationOf(query),
     total: firstNumber(query.total_score, standard?.total_score) ?? 100,
     passMark: firstNumber(query.customs_score, standard?.customs_score) ?? null,
     highId,

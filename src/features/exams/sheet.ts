@@ -37,6 +37,12 @@ function judge({ type, rightkey, children }: PreparedQuestion, answer: Answer): 
   return { wrong: wrong.length ? Object.fromEntries(wrong) : undefined, share: right / (children.length || 1) }
 }
 
+/** What a whole answer earns of its question's points. */
+export function earned(question: PreparedQuestion, answer: Answer, points: number): number {
+  const { share } = judge(question, answer)
+  return question.type === 7 ? rounded(points * share) : points * share
+}
+
 /** Puts a question's answer, the whole one, in the place of its earlier one. `points` are those of the question. */
 export function applyAnswer(
   sheet: ExamAnswerSheet,
@@ -44,10 +50,10 @@ export function applyAnswer(
   answer: Answer,
   points: number,
 ): ExamAnswerSheet {
-  const { id, type } = question
-  const { wrong, share } = judge(question, answer)
+  const { id } = question
+  const { wrong } = judge(question, answer)
   const userAnswers = { ...sheet.userAnswers, [id]: answer }
-  const scores = { ...sheet.scores, [id]: type === 7 ? rounded(points * share) : points * share }
+  const scores = { ...sheet.scores, [id]: earned(question, answer, points) }
   const { [id]: _earlier, ...errors } = sheet.errorQuestions
   return {
     ...sheet,

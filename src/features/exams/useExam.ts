@@ -1,5 +1,5 @@
 /** One running exam: its questions, the place, the clock, what an answer does, and the one way out. */
-import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { tellFailure } from '@/common/ajax'
 import { clockText } from '@/common/clockText'
 import { useCountdown } from '@/common/countdown'
@@ -8,7 +8,7 @@ import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { type Answer, type AnswerMap, prepareQuestion, type SubQuestion } from '@/features/answering'
 import { type ModalOptions, showModal } from '@/platform/modal'
 import { onPage } from '@/platform/page'
-import { goBack, redirectPage } from '@/platform/pageStack'
+import { goBack, type OpenOptions, redirectPage } from '@/platform/pageStack'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
 import type { Exam } from './exams'
@@ -17,8 +17,13 @@ import type { AnswerStore, OpenedExam } from './types'
 import { useOptionOrders } from './useOptionOrders'
 
 const ANSWERED = 1
+/** Seconds */
+const KEPT_EVERY = 15
+/** So many questions before it is needed the next page of a paper is fetched */
+const AHEAD = 3
 
-export function useExam(exam: Exam, store: AnswerStore) {
+/** `handOn`: goes to the next page besides the result. */
+export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   /** `none`: there is no paper, so there is nothing to time and nothing to hand in */
   const state = ref<'loading' | 'ready' | 'none' | 'failed'>('loading')
   const questions = shallowRef<(QuestionRecord | undefined)[]>([])
@@ -52,6 +57,11 @@ export function useExam(exam: Exam, store: AnswerStore) {
   })
   onPage('hide', () => {
     if (state.value === 'ready' && !handovering.value) store.keepTime?.(clock.left.value)
+  })
+
+  // an app that dies without a word gives back no more time than this
+  watch(clock.left, (left) => {
+    if (left % KEPT_EVERY === 0 && isRunning()) store.keepTime?.(left)
   })
 
   /** One question at a time, which the end of the time takes back. */
@@ -125,6 +135,8 @@ export function useExam(exam: Exam, store: AnswerStore) {
     const at = (where: number) => ({ place: where, id: questions.value[where]?.id })
     orders.moving(at(index.value), at(place), byGrid)
     index.value = place
+    const ahead = place + AHEAD
+    if (ahead in questions.value && !questions.value[ahead]) fetchAt(ahead)
   }
 
   /**
@@ -177,7 +189,7 @@ export function useExam(exam: Exam, store: AnswerStore) {
       const result = await store.handIn(clock.left.value)
       if (gone.signal.aborted) return
       if (result) {
-        leaveAfter(exam.wait, () => redirectPage(exam.next, result))
+        leaveAfter(exam.wait, () => redirectPage(exam.next, result, handOn))
         return
       }
       hideLoading()

@@ -1,0 +1,57 @@
+/** The rank that the user learns English for, and its contents: kept on the phone for all English pages. */
+import { attempt, type CallOptions } from '@/common/ajax'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import * as api from './rankApi'
+import { inDisplayOrder, type Rank, type RankContents } from './ranks'
+
+const RANK = 'englishObj'
+const CONTENTS = 'englishObjs'
+
+export const chosenRank = (): Rank | undefined => getStorage(RANK) || undefined
+
+let ranks: Promise<Rank[]> | undefined
+
+/** Asked for once while the app runs. */
+export function getRanks(): Promise<Rank[]> {
+  const ask = async () => {
+    const { data } = await api.getRanks()
+    if (!data) throw new Error('a reply without ranks')
+    return inDisplayOrder(data)
+  }
+  ranks ??= ask().catch((error) => {
+    ranks = undefined
+    throw error
+  })
+  return ranks
+}
+
+/** The one whose contents have been asked for in this run */
+let askedFor: number | undefined
+
+async function loadContents(rank: Rank, options: CallOptions): Promise<RankContents | undefined> {
+  askedFor = rank.id
+  const rows = (await attempt(api.getRankContents(rank, options)))?.rows
+  // another rank may have been chosen since
+  if (rows && chosenRank()?.id === rank.id) setStorage(CONTENTS, rows)
+  return rows
+}
+
+/** Nothing once the user has been told that they can't be had. */
+export async function contentsOf(
+  rank: Rank,
+  options: CallOptions = { showLoading: true },
+): Promise<RankContents | undefined> {
+  const kept = (getStorage(CONTENTS) || []) as RankContents
+  if (!kept.length) return loadContents(rank, options)
+  if (askedFor !== rank.id) void loadContents(rank, { quiet: true })
+  return kept
+}
+
+/** False when the back end didn't take it: its word lists would still be those of the rank before. */
+export async function chooseRank(rank: Rank): Promise<boolean> {
+  if (!(await attempt(api.saveRank(rank)))) return false
+  removeStorage(CONTENTS)
+  setStorage(RANK, rank)
+  void loadContents(rank, { quiet: true })
+  return true
+}

@@ -1,0 +1,53 @@
+/** The ways into the English pages, as the home tab and the English home both offer them. */
+import { requireSignIn } from '@/common/session'
+import { openPage, type QueryValues } from '@/platform/pageStack'
+import { toast } from '@/platform/toast'
+import { contentsOf } from './chosenRank'
+import { contentFor, type Rank, type RankContents } from './ranks'
+
+interface Entry {
+  route: string
+  /** A value is missing where the rank has no questions of this kind */
+  query?: (rank: Rank, contents: RankContents) => QueryValues
+}
+
+const home = '/pages/exercise/english-home'
+
+const entries = {
+  chapters: {
+    route: '/pages/exercise/english-select/english-select',
+    query: (rank, contents) => ({ id: contentFor.chapters(rank, contents), name: rank.name }),
+  },
+  records: {
+    route: '/pages/exercise/test-start/data-statistics/data-statistics',
+    query: (rank, contents) => ({ type: 'yykshg', id: contentFor.records(rank, contents) }),
+  },
+  collections: {
+    route: `${home}/question-collection/question-collection`,
+    query: (rank, contents) => ({ id: rank.id, msId: contentFor.interview(rank, contents) }),
+  },
+  interview: {
+    route: `${home}/english-interview/english-interview`,
+    query: (rank, contents) => ({ id: contentFor.interview(rank, contents) }),
+  },
+  improvement: { route: `${home}/english-improvement/english-improvement` },
+  vocabulary: { route: `${home}/english-vocabulary/english-vocabulary` },
+} satisfies Record<string, Entry>
+
+export type EntryName = keyof typeof entries
+
+export async function openEntry(name: EntryName, rank: Rank): Promise<void> {
+  const { route, query }: Entry = entries[name]
+  const contents = query ? await contentsOf(rank) : []
+  if (!contents) return
+  const values = query?.(rank, contents) ?? {}
+  if (Object.values(values).includes(undefined)) toast('该职位暂无试题')
+  else openPage(route, values)
+}
+
+/** Words still to learn, learnt, hidden or collected */
+export type WordListName = 'all' | 'learn' | 'hide' | 'collect'
+
+export function openWords(type: WordListName, count = 0, rank = ''): void {
+  if (requireSignIn()) openPage(`${home}/english-vocabulary/all-words/all-words`, { type, qnum: count, rank })
+}

@@ -1,0 +1,140 @@
+/** The words of a list, or a single one, to be heard, said and scored. */
+import { computed, reactive, watch } from 'vue'
+import { attempt, done } from '@/common/ajax'
+import { readList } from '@/common/listReply'
+import { SendQueue } from '@/common/sendQueue'
+import { userId } from '@/common/session'
+import { readingRequest, type SpeechScoreResult, scoreSpeech } from '@/common/speechScoring'
+import { useSubmitOnce } from '@/common/submitOnce'
+import { toast } from '@/platform/toast'
+import { decks } from './decks'
+import type { WordListName } from './entries'
+import { readAnswer } from './questions'
+import { type Deck, useDeck } from './useDeck'
+import { useSounds } from './useSounds'
+import { useSpeaking } from './useSpeaking'
+import * as api from './wordApi'
+import { WORD_PAGE, wordPage } from './wordPages'
+
+export interface WordCard extends Omit<api.WordRecord, 'answer'> {
+  /** From an earlier visit */
+  score?: SpeechScoreResult
+  hidden: boolean
+  collected: boolean
+}
+
+export interface WordsQuery {
+  type?: WordListName
+  /** Of a single word */
+  id?: string
+  /** How many the opener counted */
+  count: number
+}
+
+const successes = {
+  is_hide: ['取消隐藏成功', '隐藏成功'],
+  is_collect: ['取消收藏成功', '收藏成功'],
+} as const
+
+export function useWords({ type, id, count }: WordsQuery) {
+  const practised = reactive(new Set<number>())
+  // learnt without a network, a word counts as soon as there is one
+  const queue = SendQueue.of<api.WordScore>(`wordScores_${userId()}`, api.saveWordScore)
+
+  const cardOf = ({ answer, ...word }: api.WordRecord): WordCard => ({
+    ...word,
+    score: readAnswer(answer).score,
+    hidden: type === 'hide',
+    collected: type === 'collect',
+  })
+
+  /** What the user has done takes a word off its list. */
+  const hasLeft: Record<WordListName, (card: WordCard) => boolean> = {
+    all: ({ id, hidden }) => hidden || practised.has(id),
+    learn: ({ hidden }) => hidden,
+    hide: ({ hidden }) => !hidden,
+    collect: ({ collected }) => !collected,
+  }
+
+  async function load(offset: number) {
+    if (id) return { cards: readList(await api.getWord(id)).rows.map(cardOf) }
+    await queue.flush()
+    const others = deck.cards.value.filter((card, place) => card && (place < offset || place >= offset + WORD_PAGE))
+    const before = deck.cards.value.slice(0, offset)
+    const page = await wordPage({
+      load: async (from) => readList(await api.getWordList({ action: type, limit: WORD_PAGE, offset: from })),
+      offset,
+      held: new Set(others.flatMap((card) => card?.id ?? [])),
+      left: before.filter((card) => card && type && hasLeft[type](card)).length,
+    })
+    const cards = page.words.map(cardOf)
+    if (page.ended) return { cards, total: offset + cards.length }
+    return { cards, total: offset ? deck.total.value : page.total }
+  }
+  const deck: Deck<WordCard> = useDeck<WordCard>({ load, total: id ? 1 : count })
+
+  const sounds = useSounds(decks.words, () => speaking.isRecording())
+  const speaking = useSpeaking<WordCard>({
+    row: decks.words,
+    sounds: () => sounds,
+    async deliver(card, { sound }) {
+      const score = await scoreSpeech(sound, readingRequest(card.name_en))
+      const action = type === 'all' ? 'is_learn' : 'is_review'
+      queue.add({ word_id: card.id, action, status: 1, answer: JSON.stringify(score) })
+      practised.add(card.id)
+      return score
+    },
+  })
+  /** The word that is shown, and the next one */
+  const nextSounds = computed(() => [0, 1].flatMap((step) => deck.cards.value[deck.index.value + step]?.src_tts || []))
+  watch(nextSounds, sounds.prepare, { immediate: true })
+  deck.onLeave(() => {
+    sounds.stop()
+    speaking.leave()
+  })
+
+  const asked = new Set<number>()
+  watch(deck.current, async (card) => {
+    if (!card || asked.has(card.id)) return
+    asked.add(card.id)
+    const reply = await api.getWordState(card.id).catch(() => undefined)
+    const state = reply?.results?.[0]
+    // what the user has done since then is newer
+    if (state?.is_hide === 1) deck.patch(card.id, { hidden: true })
+    if (state?.is_collect === 1) deck.patch(card.id, { collected: true })
+  })
+
+  /** Hides or collects the word that is shown, or takes that back. Its card stays. */
+  const { submit: toggle } = useSubmitOnce(async (action: keyof typeof successes) => {
+    const card = deck.current.value
+    if (!card) return false
+    const reply = await attempt(api.markWord(card.id, action, !(action === 'is_hide' ? card.hidden : card.collected)))
+    if (!reply?.data) return false
+    const isOn = reply.data[action] === 1
+    deck.patch(card.id, action === 'is_hide' ? { hidden: isOn } : { collected: isOn })
+    toast(successes[action][isOn ? 1 : 0])
+    return false
+  })
+
+  /** Lets the review begin anew. */
+  async function reset(): Promise<boolean> {
+    await queue.flush()
+    if (!done(await api.clearReview())) return false
+    practised.clear()
+    speaking.forget()
+    await deck.open()
+    return true
+  }
+
+  void deck.open()
+  return {
+    deck,
+    sounds,
+    speaking,
+    toggle,
+    // what is hidden or collected is no list to work through
+    reset: type === 'all' || type === 'learn' ? reset : undefined,
+    ydnum: computed(() => practised.size),
+    wdnum: computed(() => Math.max(0, deck.total.value - practised.size)),
+  }
+}

@@ -1,0 +1,6 @@
+export { default as BlankPage } from './BlankPage.vue'
+export { default as ExamGuide } from './ExamGuide.vue'
+export { default as ExamRoom } from './ExamRoom.vue'
+export { default as RoomResult } from './RoomResult.vue'
+export { default as RoomRules } from './RoomRules.vue'
+export { default as SignInDesk } from './SignInDesk.vue'
