@@ -30,13 +30,14 @@ test('once started, the app starts again and opens its pages without a network',
   await loseNetwork(page)
   await page.reload()
   await top(page).getByRole('button', { name: '我的', exact: true }).click()
-  await expect(top(page).getByText('您还没有登录')).toBeVisible()
+  await expect(top(page).getByText('充值中心')).toBeVisible()
 })
 
 test("the browser's back button goes back page by page, also without a tap between", async ({ page }) => {
   await openApp(page)
   await top(page).getByRole('button', { name: '我的', exact: true }).click()
-  await top(page).getByRole('button', { name: '登录/注册' }).click()
+  await top(page).getByRole('button', { name: '查订单' }).click()
+  await page.getByRole('button', { name: '去登录' }).click()
   await top(page).getByRole('button', { name: '其他登录方式' }).click()
   await top(page).getByRole('button', { name: '《用户协议》' }).click()
   const cdp = await page.context().newCDPSession(page)
@@ -55,7 +56,8 @@ test("a page's address opens that page; back leads home, and from there out of t
   await page.goBack()
   await expect(page).toHaveURL(/#\/pages\/home\/index$/)
   await top(page).getByRole('button', { name: '我的', exact: true }).click()
-  await top(page).getByRole('button', { name: '登录/注册' }).click()
+  await top(page).getByRole('button', { name: '查订单' }).click()
+  await page.getByRole('button', { name: '去登录' }).click()
   await expect(page).toHaveURL(/login\/login$/)
   // it takes the back press only once it is drawn
   await expect(top(page).getByRole('button', { name: '立即登录' })).toBeVisible()

@@ -17,14 +17,16 @@ export interface VersionInfo {
   versionLink?: string
 }
 
-/** Three numbers as one. A part of 100 or more carries into the next: 1.100.0 is as new as 2.0.0. */
-function versionValue(version: string): number {
-  const [major = Number.NaN, minor = Number.NaN, patch = Number.NaN] = version.split('.').map(Number)
-  return major * 10_000 + minor * 100 + patch
-}
+const partsOf = (version: string): number[] => version.split('.').map(Number)
 
-/** A text that is no version is never newer. */
-export const isNewer = (published: string, running: string): boolean => versionValue(published) > versionValue(running)
+/** Part by part, so that 2.10.0 comes after 2.9.9. A text that is no version is never newer. */
+export function isNewer(published: string, running: string): boolean {
+  const here = partsOf(running)
+  const there = partsOf(published)
+  if (there.length !== 3 || there.some(Number.isNaN)) return false
+  const first = there.findIndex((part, place) => part !== here[place])
+  return first >= 0 && (there[first] ?? 0) > (here[first] ?? 0)
+}
 
 /** What the back end has published; nothing where it names none. */
 export async function getPublishedVersion(options?: CallOptions): Promise<VersionInfo | undefined> {
