@@ -32,6 +32,7 @@ export const glyphs: Record<string, Glyph> = {
   'images/shopa': ['chalkboard-teacher', 'selected', 30],
 
   'images/warning': ['warning', 'warning', 48],
+  'sign-up/hot': ['fire', 'warning', 24],
 
   'images/audio-play': ['play-circle', 'selected', 32],
   'images/audio-pause': ['pause-circle', 'selected', 32],

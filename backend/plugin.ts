@@ -22,6 +22,7 @@ import { shop } from './shop.ts'
 import { serveSockets } from './sockets.ts'
 import { improvement } from './spoken-english/improvement.ts'
 import { training } from './training.ts'
+import { sellTraining } from './trainingOrders.ts'
 import { uploads } from './uploads.ts'
 import { userExams } from './userExams.ts'
 import { vocabulary } from './vocabulary.ts'
@@ -57,7 +58,7 @@ export function sampleBackend(): Plugin {
       vocabulary(),
       session(env),
       config(),
-      pay([sellCredits]),
+      pay([sellCredits, sellTraining]),
       legal(),
       media(),
       uploads(),

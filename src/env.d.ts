@@ -15,6 +15,10 @@ interface ImportMetaEnv {
   readonly VITE_CONTACT_WECHAT: string
   readonly VITE_SERVICE_WECHAT: string
   readonly VITE_COMPANY_HOTLINE: string
+  readonly VITE_SERVICE_HOTLINE: string
+  readonly VITE_OPERATOR: string
+  readonly VITE_SCHOOL_REGISTRATION: string
+  readonly VITE_MAP_HOST: string
   readonly VITE_APP_VERSION: string
   readonly VITE_STAND_INS: string
   readonly VITE_RELEASED: string

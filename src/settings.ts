@@ -40,6 +40,14 @@ export const settings = {
   serviceWechat: env.VITE_SERVICE_WECHAT,
   /** Companies call it, or write to it in WeChat, to be admitted */
   companyHotline: env.VITE_COMPANY_HOTLINE,
+  /** Users call it about training, sign-ups and refunds */
+  serviceHotline: env.VITE_SERVICE_HOTLINE,
+  /** The company that runs the app */
+  operator: env.VITE_OPERATOR,
+  /** Where maritime schools register; empty while they can't */
+  schoolRegistration: env.VITE_SCHOOL_REGISTRATION,
+  /** The public map: its page /search finds the address in `keyword` */
+  mapHost: withoutSlash(env.VITE_MAP_HOST),
 }
 
 /** Constants of their own: so a build holds no way to what they switch off. */

@@ -19,6 +19,9 @@ export const sessionKeys = [
   'schoolList',
   'tagList',
   'curType',
+  // who signs up for a class, with phone and identity number
+  'payuser',
+  'weikuanInfo',
 ] as const
 
 export interface UserInfo {

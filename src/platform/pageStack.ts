@@ -40,6 +40,8 @@ export interface OpenOptions {
    * passwords. After a reload they are absent.
    */
   private?: QueryValues
+  /** Routes whose pages are closed as this one opens: nobody goes back to what is settled, such as a payment */
+  closes?: readonly string[]
 }
 
 /** What a page or a component in it can listen to. */
@@ -199,7 +201,7 @@ export function openPage(route: string, query?: QueryValues, options?: OpenOptio
   const top = topPage()
   // the second tap of a double tap, while the page is still on its way
   if (top && !top.mounted && addressOf(top) === addressOf(page)) return true
-  change([...open.stack, page])
+  change([...open.stack.filter((other) => !options?.closes?.includes(other.route)), page])
   return true
 }
 

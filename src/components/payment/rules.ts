@@ -11,6 +11,8 @@ export interface SellerOptions {
   nohybsss?: boolean
   /** Draws no pay bar */
   zhifu?: boolean
+  /** The routes that lead to this payment: once it is confirmed, no way back offers it again */
+  closes?: readonly string[]
   /**
    * The event `handlePay`: the seller makes its order and hands it to `confirmPay`. The confirm control stays locked
    * until the answer: true when paid and about to leave, as `confirmPay` gives it; false to let the user try again.

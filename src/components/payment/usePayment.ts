@@ -211,7 +211,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     const next = nextPage(payType, options)
     if (next.way === 'back') goBack()
     else if (next.way === 'relaunch') relaunch(next.route)
-    else openPage(next.route)
+    else openPage(next.route, {}, { closes: options.closes })
   }
 
   async function succeed(payType: PayType): Promise<true> {

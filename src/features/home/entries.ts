@@ -157,7 +157,7 @@ export const classes: Entry[] = [
   },
 ]
 
-export const signUpEntries: Entry[] = [
+export const signUpEntries: (Entry & { note: string })[] = [
   {
     text: '报名须知',
     note: '船员无差价报名',

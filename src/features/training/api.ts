@@ -1,0 +1,100 @@
+import { $http, done } from '@/common/ajax'
+import { type ListReply, Refusal, readList } from '@/common/listReply'
+import { userId } from '@/common/session'
+import type { Wanted } from '@/components/paged-list/usePaged'
+import { trainingClassOf } from '@/components/training-class/trainingClass'
+import { settings } from '@/settings'
+import { momentText } from './classQuery'
+import type { ClassRecord, InvoiceApplication, Product, RefundRequest, School, TrainingOrder } from './types'
+
+const PRODUCTS = '/services/api/commodity_business/'
+const onSale = (kind: string) => ({ type_commodity_business: kind, is_deleted: false, status: 1 })
+
+export async function getClasses(filters: object, { size, offset }: Wanted) {
+  const query = { limit: size, offset, ...onSale('2'), ...filters }
+  const { rows, total } = readList(await $http.get<ListReply<ClassRecord>>(PRODUCTS, query))
+  return { rows: rows.map((row) => ({ ...trainingClassOf(row), fee: row.price })), total }
+}
+export type ListedClass = Awaited<ReturnType<typeof getClasses>>['rows'][number]
+
+/** Also one that has begun; nothing where it was withdrawn. */
+export async function getClass(id: number | string): Promise<ClassRecord | undefined> {
+  const query = { id, ...onSale('2'), end_time__gte: '2023-11-10 00:00:00' }
+  return readList(await $http.get<ListReply<ClassRecord>>(PRODUCTS, query)).rows[0]
+}
+
+/** "2027-3-5 9:7:9", as the schools' own lists are asked. */
+const shortMoment = (now: Date) => momentText(now).replaceAll('-0', '-')
+
+/** The list holds whatever the school sells; the classes are of kind 2. */
+export async function getSchoolClasses(school: string) {
+  const query = { school, status: 1, limit: 999, end_time__gte: shortMoment(new Date()) }
+  const reply = await $http.get<ListReply<ClassRecord & { type_commodity_business: number }>>(PRODUCTS, query)
+  return readList(reply).rows.filter(({ type_commodity_business: kind }) => String(kind) === '2')
+}
+
+export const getReexaminations = () =>
+  $http.get<ListReply<Product>>(PRODUCTS, { ...onSale('15'), ordering: '-weight,-id' })
+
+const SCHOOLS = '/services/api/school/'
+const names = (reply: ListReply<{ name: string }>) => readList(reply).rows.map(({ name }) => name)
+export const getSchoolNames = async (province: string) => names(await $http.get(SCHOOLS, { limit: 999, province }))
+export const getHotSchools = async () => names(await $http.get(`${SCHOOLS}?is_hot=1`))
+
+/** How many classes that match the word begin in each month. */
+export const getMonths = async (search: string) =>
+  readList<{ date: string; count: number }>(await $http.post('/services/api/get_train_statistics/', { search })).rows
+
+export const getProvinces = async () => {
+  const reply = await $http.get<ListReply<{ province: string }>>('/sign/getProvinceList', undefined, { noAuth: true })
+  return readList(reply).rows.map(({ province }) => province)
+}
+export const getSchools = (province: string) =>
+  $http.post<ListReply<School>>('/sign/getSchoolByProvinceList?pageNam=1&pageSize=100', { province }, { noAuth: true })
+export async function getSchool(id: string): Promise<School | undefined> {
+  const reply = await $http.get<{ data?: School }>(`/sign/getSchoolInfo/${encodeURIComponent(id)}`)
+  return done(reply) ? reply.data : undefined
+}
+
+export const getDisplayedSchools = () =>
+  $http.post<ListReply<{ name: string; logo: string; cb_school: { name: string }[] }>>(
+    `${settings.legacyHost}zeblun/get_display_school/`,
+    undefined,
+    { noAuth: true, quiet: true },
+  )
+
+/** The user's own. Without a user the filter would be empty, and everybody's orders would match. */
+function ownRecords<Row>(path: string, query: object): Promise<ListReply<Row>> {
+  const user = userId()
+  if (!user) return Promise.reject(new Refusal('no user'))
+  return $http.get(path, { user, ...query })
+}
+
+export const getOrders = (statuses: object, { size, offset }: Pick<Wanted, 'size' | 'offset'>) =>
+  ownRecords<TrainingOrder>('/services/api/orderformmodel/', {
+    commodity_business__type_commodity_business: 2,
+    limit: size,
+    offset,
+    ordering: '-id',
+    ...statuses,
+  })
+
+/** Everything that counts as paid. */
+export const getPaidOrders = async () =>
+  readList(await getOrders({ order_status__in: '-1,1' }, { size: 999, offset: 0 })).rows
+
+/** An application names its order, or none when it is for all of them. An empty filter finds both. */
+export async function getInvoiceApplication(order = ''): Promise<InvoiceApplication | undefined> {
+  type Found = InvoiceApplication & { order?: unknown }
+  const { rows } = readList(await ownRecords<Found>('/services/api/invoice_application/', { order }))
+  return rows.find((row) => order || !row.order)
+}
+export const applyForInvoice = (application: InvoiceApplication, order_id?: string) =>
+  $http.post('/services/api/create_invoice_application/', { data: { order_id, ...application } })
+
+export const getRefundRequest = async () =>
+  readList(await ownRecords<RefundRequest>('/services/api/request_refund_model/', {})).rows[0]
+export const requestRefund = (request: RefundRequest) => $http.post('/services/api/request_refund/', request)
+
+export const sendIntention = (intention: object) => $http.post('/sign/addSignupEmployment', intention)
+export const sendJobWish = (wish: object) => $http.post('/sign/addRecommendedEmployment', { ...wish, rType: 1 })
