@@ -31,6 +31,8 @@ const banners: { picture: string; url?: string; path?: string; html?: string }[]
   { picture: 'banner-article', path: '/pages/home/library/library-detail/library-detail?id=1' },
   { picture: 'banner-visit', path: '/pages/home/visit/visit' },
   { picture: 'banner-exploring', path: '/pages/home/exploring/exploring' },
+  { picture: 'banner-reexamination', path: '/pages/sign-up/resit/resit' },
+  { picture: 'banner-employment', path: '/pages/sign-up/employment-package/employment-package' },
   { picture: 'banner-training', path: '/pages/home/morvane-pingtai2/morvane-pingtai2?type=home&types=qhxly' },
 ]
 

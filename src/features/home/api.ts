@@ -1,7 +1,7 @@
 import { $http } from '@/common/ajax'
 import { formatDate } from '@/common/dates'
 import { userId } from '@/common/session'
-import type { TrainingClass } from '@/components/training-class/TrainingClass.vue'
+import type { TrainingClassRecord } from '@/components/training-class/trainingClass'
 
 export interface Good {
   id: number
@@ -38,17 +38,14 @@ export const getGoods = () =>
 
 /** The training classes that still begin, the most important first. Their tags come as JSON text. */
 export const getTrainingClasses = () =>
-  $http.get<{ results?: (Omit<TrainingClass, 'tags'> & { tags: string | null })[] }>(
-    '/services/api/commodity_business/',
-    {
-      type_commodity_business: '2',
-      is_deleted: false,
-      status: 1,
-      end_time__gte: formatDate(Date.now(), true, false, false, false),
-      content: '',
-      ordering: '-weight,-id',
-    },
-  )
+  $http.get<{ results?: TrainingClassRecord[] }>('/services/api/commodity_business/', {
+    type_commodity_business: '2',
+    is_deleted: false,
+    status: 1,
+    end_time__gte: formatDate(Date.now(), true, false, false, false),
+    content: '',
+    ordering: '-weight,-id',
+  })
 
 /** The broadcasts, live or not. */
 export const getBroadcasts = () =>

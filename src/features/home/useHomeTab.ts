@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
-import { parseList } from '@/common/json'
 import { checkNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
 import { refreshUser, userId } from '@/common/session'
 import type { TrainingClass } from '@/components/training-class/TrainingClass.vue'
+import { trainingClassOf } from '@/components/training-class/trainingClass'
 import { clearAllBanks, getSelectedBank, wipeOncePerInstall } from '@/features/banks'
 import { closeSplash } from '@/platform/device'
 import { onPage } from '@/platform/page'
@@ -57,7 +57,7 @@ export function useHomeTab() {
 
   async function getTrainingClasses() {
     const { results } = await api.getTrainingClasses()
-    if (results) home.signUpList = results.slice(0, 2).map((row) => ({ ...row, tags: parseList(row.tags) }))
+    if (results) home.signUpList = results.slice(0, 2).map(trainingClassOf)
   }
 
   async function getIsCompany() {

@@ -7,4 +7,4 @@ export const signUpPayment = '/pages/sign-up/knowledge-update-payment-page/knowl
 export const reexaminationForm = '/pages/sign-up/resit/information/information'
 export const reexaminationPayment = '/pages/sign-up/resit/resit-payment/resit-payment'
 
-export const purchase = [classDetail, signUpForm, signUpPayment, orderList]
+export const purchaseRoutes = [classDetail, signUpForm, signUpPayment, orderList]
