@@ -109,13 +109,17 @@ const unpaidOf = (account: Account, classId: number, learner: Partial<Learner>) 
       readLearner(order).card_no === learner.card_no,
   )
 
-const hasPlace = (account: Account, classId: number, learner: Partial<Learner>) =>
-  ofUser(account).some(
-    (order) =>
+/** Whether the learner has this place already, or one of these certificates. */
+const hasBought = (account: Account, classId: number, { card_no, zhengName }: Partial<Learner>) =>
+  ofUser(account).some((order) => {
+    const earlier = readLearner(order)
+    return (
       order.commodity_business_info.id === classId &&
       order.order_status !== REFUNDED &&
-      readLearner(order).card_no === learner.card_no,
-  )
+      earlier.card_no === card_no &&
+      (!zhengName || zhengName.some((name) => earlier.zhengName?.includes(name)))
+    )
+  })
 
 /** Why nobody can sign up for it any more, if so. */
 function closed(value: ClassRecord): string | undefined {
@@ -143,7 +147,7 @@ function sellPlace(account: Account, value: ClassRecord, body: Record<string, un
   const isBalance = unpaid && fen(unpaid.left_pay_amount) === paying
   const refusal = isBalance ? undefined : closed(value)
   if (refusal) return refused(refusal, REFUSED)
-  if (!isBalance && !value.description && hasPlace(account, value.id, learner))
+  if (!isBalance && hasBought(account, value.id, learner))
     return refused('该学员已报名此班次，请到“我的订单”查看', REFUSED)
   if (!isBalance && !pricesOf(value, learner).includes(paying)) return refused('班次价格有变动，请刷新后重试', REFUSED)
 

@@ -194,7 +194,10 @@ export const routes: Record<string, RouteOptions> = {
 
   // Sign-up
   '/pages/sign-up/index': {},
-  '/pages/sign-up/employment-package/employment-package': { title: '培训加就业', guestsTo: signIn },
+  '/pages/sign-up/employment-package/employment-package': {
+    title: '培训加就业',
+    guestsTo: '/pages/login/oneclickLogin',
+  },
   '/pages/sign-up/roulette/roulette': {},
   '/pages/sign-up/train-rules/train-rules': {},
   '/pages/sign-up/school-sign/school-sign': {},
