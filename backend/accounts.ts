@@ -10,6 +10,8 @@ export interface Account {
   name: string
   company: boolean
   teacher: boolean
+  /** At school; without it no class can be joined */
+  studentNo?: string
   /** May read comments, but write none */
   muted?: boolean
   /** The picture and the introduction that the community sees */

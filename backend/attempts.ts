@@ -1,10 +1,17 @@
 /** Papers that a class sits, and the attempts of its students. Whatever a phone says, the answers are judged here. */
 import type { Account } from './accounts.ts'
+import { isIn, teacherOf } from './classRecords.ts'
 import { CASE } from './question-banks/parse.ts'
 import type { KnownQuestion, SampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
+import { banksOfTeachers, type DrawRule } from './teacherBanks.ts'
 import { userExamRows } from './userExams.ts'
+
+export interface PaperQuestion {
+  id: number
+  points: number
+}
 
 export interface Paper {
   id: number
@@ -13,10 +20,16 @@ export interface Paper {
   bank: number
   /** Minutes */
   duration: number
-  /** In their order */
-  questions: { id: number; points: number }[]
+  /** In their order; none where each student gets a paper of their own */
+  questions: PaperQuestion[]
+  rule?: DrawRule[]
   /** Can be begun between these times alone; always where there are none */
   window?: { from: number; to: number }
+  /** The teacher who set it; without one everybody may look at it and sit it */
+  teacher?: number
+  /** The classes whose students sit it */
+  classes?: number[]
+  isHidden?: boolean
 }
 
 interface GivenAnswer {
@@ -30,8 +43,11 @@ interface GivenAnswer {
 export interface Attempt {
   id: number
   paper: Paper
+  /** The paper's, or those drawn for this student; what becomes of the paper later changes nothing here */
+  questions: PaperQuestion[]
   user: number
   start: number
+  end?: number
   /** By question, the newest last */
   answers: Map<number, GivenAnswer>
   /** Once it is handed in */
@@ -47,11 +63,13 @@ export const attempts = stored('class attempts', () => new Map<number, Attempt>(
 /** Taken off the list of past papers by their students */
 const forgotten = stored('forgotten papers', () => new Set<number>())
 
+export const nextAttempt = () => FIRST_ID + attempts.size
 export const attemptsOf = (account: Account) => [...attempts.values()].filter(({ user }) => user === account.id)
 
+const SAMPLE = 301
 /** One that everybody may sit: questions from all over a bank, and a case at its end. */
 function addSamplePaper(questions: SampleQuestions): void {
-  const id = 301
+  const id = SAMPLE
   const bank = 21
   const all = questions.ofBank(bank)
   const singles = all.filter(({ type }) => type !== CASE).filter((_, place) => place % 12 === 0)
@@ -85,11 +103,20 @@ function shareOf({ type, right, parts }: KnownQuestion, answer: string): number 
 const dateText = (time: number) => new Date(time).toLocaleString('sv')
 const rounded = (points: number) => Math.round(points * 100) / 100
 
-export function classTests(questions: SampleQuestions): Routes {
-  if (!papers.size) addSamplePaper(questions)
+/** Why this user can't begin a paper now, if there is a reason. */
+function whyNot(account: Account, { window, classes, isHidden }: Paper): string | undefined {
+  const now = Date.now()
+  if (classes && !isIn(account, classes)) return '您还没有加入该试卷的班级'
+  if (isHidden) return '该试卷未开启'
+  if (window && (now < window.from || now > window.to)) return '不在考试时间内'
+  return undefined
+}
 
-  const marksOf = ({ paper, answers }: Attempt) =>
-    paper.questions.flatMap(({ id, points }) => {
+const isSetBy = (account: Account, { teacher }: Paper) => teacher !== undefined && teacherOf(account)?.id === teacher
+
+export function judging(questions: SampleQuestions) {
+  const marksOf = ({ questions: asked, answers }: Attempt) =>
+    asked.flatMap(({ id, points }) => {
       const question = questions.find(id)
       const given = answers.get(id)
       return question ? [{ question, given, points, share: given ? shareOf(question, given.answer) : 0 }] : []
@@ -104,6 +131,13 @@ export function classTests(questions: SampleQuestions): Routes {
       exam_err_num: marks.filter(({ given, share }) => given && share < 1).length,
     }
   }
+  return { marksOf, handIn }
+}
+
+export function classTests(questions: SampleQuestions): Routes {
+  if (!papers.has(SAMPLE)) addSamplePaper(questions)
+  const { marksOf, handIn } = judging(questions)
+  const { drawBy } = banksOfTeachers(questions)
 
   const own = (account: Account, id: unknown) => {
     const attempt = attempts.get(Number(id))
@@ -116,9 +150,9 @@ export function classTests(questions: SampleQuestions): Routes {
 
   /** Class papers and English tests, the latest first */
   function pastPapers(account: Account) {
-    const ofClass = attemptsOf(account).flatMap(({ id, paper, start, result }) =>
+    const ofClass = attemptsOf(account).flatMap(({ id, paper, questions: asked, start, result }) =>
       result
-        ? [{ id, ...result, qnum: paper.questions.length, date: dateText(start), name: paper.name, urlFlag: '' }]
+        ? [{ id, ...result, qnum: asked.length, date: dateText(start), name: paper.name, urlFlag: '' }]
         : [],
     )
     const english = userExamRows
@@ -146,10 +180,11 @@ export function classTests(questions: SampleQuestions): Routes {
       let attempt = attemptsOf(account).find((one) => one.paper.id === paper.id)
       if (attempt?.result) return refused('您已完成该试卷')
       if (!attempt) {
-        const now = Date.now()
-        if (paper.window && (now < paper.window.from || now > paper.window.to)) return refused('不在考试时间内')
-        const id = FIRST_ID + attempts.size
-        attempt = { id, paper, user: account.id, start: now, answers: new Map() }
+        const reason = whyNot(account, paper)
+        if (reason) return refused(reason)
+        const id = nextAttempt()
+        const asked = paper.rule ? drawBy(paper.rule) : paper.questions
+        attempt = { id, paper, questions: asked, user: account.id, start: Date.now(), answers: new Map() }
         attempts.set(id, attempt)
       }
       return {
@@ -158,7 +193,7 @@ export function classTests(questions: SampleQuestions): Routes {
           id: attempt.id,
           contents: paper.bank,
           lastQuestion: [...attempt.answers.values()].reverse(),
-          questionBankIds: JSON.stringify(paper.questions.map(({ id }) => id)),
+          questionBankIds: JSON.stringify(attempt.questions.map(({ id }) => id)),
         },
       }
     }),
@@ -185,7 +220,7 @@ export function classTests(questions: SampleQuestions): Routes {
         return (
           attempt && {
             code: 0,
-            total: attempt.paper.questions.length,
+            total: attempt.questions.length,
             data: marksOf(attempt)
               .slice(from, from + PAGE)
               .map(({ question: { record }, points }) => {
@@ -203,7 +238,7 @@ export function classTests(questions: SampleQuestions): Routes {
       if (attempt.result) return refused('考试已结束')
       const questionId = Number(body.questionId)
       const answer = String(body.answer)
-      const question = attempt.paper.questions.some(({ id }) => id === questionId) && questions.find(questionId)
+      const question = attempt.questions.some(({ id }) => id === questionId) && questions.find(questionId)
       if (!question) return refused('试题不在本卷中')
       if (question.type === CASE ? !lettersOf(answer) : !/^[A-D]$/.test(answer)) return refused('答题数据有误')
       attempt.answers.delete(questionId)
@@ -215,23 +250,26 @@ export function classTests(questions: SampleQuestions): Routes {
     'POST /services/api/submit_answer/': signedIn(({ account, body }) => {
       const attempt = own(account, body.user_exam_id)
       if (!attempt) return undefined
+      attempt.end ??= Date.now()
       attempt.result ??= handIn(attempt, Number(body.consum_time) || 0)
       return { code: 0, data: attempt.result }
     }),
 
-    'POST /services/admin/teachers/get_test_teacher_paper_question/': signedIn(({ body }) => {
+    'POST /services/admin/teachers/get_test_teacher_paper_question/': signedIn(({ account, body }) => {
       const paper = papers.get(Number(body.paper_id))
-      if (!paper) return refused('试卷不存在')
+      if (!paper || (paper.teacher && !isSetBy(account, paper))) return refused('试卷不存在')
       const results = paper.questions.flatMap(({ id }) => questions.find(id)?.record ?? [])
       return { code: 0, data: { count: results.length, results } }
     }),
     'POST /services/api/get_review_question_list/': signedIn(({ account, body }) => {
       const attempt = own(account, body.id)
-      return attempt && { code: 0, data: review(attempt, false) }
+      // a test that still runs doesn't show its answers
+      return attempt?.result && { code: 0, data: review(attempt, false) }
     }),
     'POST /services/api/get_user_err_question_list/': signedIn(({ account, body }) => {
-      const attempt = own(account, body.id)
-      return attempt && { code: 0, data: review(attempt, true) }
+      const attempt = attempts.get(Number(body.id))
+      const mayRead = attempt?.result && (attempt.user === account.id || isSetBy(account, attempt.paper))
+      return mayRead ? { code: 0, data: review(attempt, true) } : undefined
     }),
 
     'GET /revarad-api/question/selectPreviousTestList': signedIn(({ account }) => {

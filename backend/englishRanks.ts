@@ -1,6 +1,6 @@
 /** The ranks that English is learnt for, and what there is for each. */
 import type { Account } from './accounts.ts'
-import { type Routes, refused, signedIn } from './server.ts'
+import { type Routes, refused } from './server.ts'
 import { stored } from './stored.ts'
 
 export type Department = 'deck' | 'engine' | 'radio' | 'galley'
@@ -46,17 +46,16 @@ const chosen = stored('english ranks', () => new Map<number, string>())
 
 export const rankOf = ({ id }: Account) => ranks.find(({ name }) => name === chosen.get(id))
 
+export function chooseRank(account: Account, name: string) {
+  if (!ranks.some((rank) => rank.name === name)) return refused('职务不存在', 99999)
+  chosen.set(account.id, name)
+  return { code: 0, msg: '保存成功' }
+}
+
 export const englishRanks = (): Routes => ({
   'GET /revarad-api/school/english/typeList': () => ({ code: 200, data: ranks.map(({ id, name }) => ({ id, name })) }),
   'GET /revarad-api/school/english/list': ({ query }) => {
     const rows = ranks.find(({ id }) => String(id) === query.typeId)?.contents ?? []
     return { code: 200, total: rows.length, rows }
   },
-  'POST /services/api/update_user_info/': signedIn(({ account, body }) => {
-    const name = body.data?.english_rank
-    if (name === undefined) return undefined
-    if (!ranks.some((rank) => rank.name === name)) return refused('职务不存在', 99999)
-    chosen.set(account.id, name)
-    return { code: 0, msg: '保存成功' }
-  }),
 })

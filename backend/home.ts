@@ -1,10 +1,11 @@
 /** What the home tab asks for by itself: banners, broadcasts, the user's standing, a newer app. */
 
 import { readFileSync } from 'node:fs'
+import { chooseRank } from './englishRanks.ts'
 import { creditsOf } from './exchanges.ts'
 import { page } from './legal.ts'
 import { pictureUrl } from './media.ts'
-import { type Routes, signedIn } from './server.ts'
+import { type Routes, refused, signedIn } from './server.ts'
 import { signalFlags } from './signalFlags.ts'
 
 /** Every phone has the newest app, until a later one is published. */
@@ -77,8 +78,18 @@ export const home = (): Routes => ({
     code: 0,
     data: { password: account.password ? '******' : '', is_muted: account.muted ? 1 : 0 },
   })),
+  'POST /services/api/update_user_info/': signedIn(({ account, body }) => {
+    const { name, student_no, english_rank } = body.data ?? {}
+    if (english_rank !== undefined) return chooseRank(account, english_rank)
+    if (!String(name ?? '').trim() || !String(student_no ?? '').trim()) return refused('信息不完整', 99999)
+    Object.assign(account, { name: String(name).trim(), studentNo: String(student_no).trim() })
+    return { code: 0, msg: '保存成功' }
+  }),
   'GET /services/api/user_profile/': signedIn(({ account, query }) => {
-    const results = query.user === String(account.id) ? [{ student_no: '', ...creditsOf(account) }] : []
+    const results =
+      query.user === String(account.id)
+        ? [{ name: account.name, student_no: account.studentNo ?? '', ...creditsOf(account) }]
+        : []
     return { count: results.length, results }
   }),
 })

@@ -7,15 +7,10 @@ import { outlinePoints, toHtml } from './outlines/read.ts'
 import { addPassages } from './passages.ts'
 import { encipher } from './question-banks/records.ts'
 import { type KnownQuestion, sampleQuestions } from './questions.ts'
-import { type Routes, refused, signedIn } from './server.ts'
+import { list, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
 addPassages(outlinePoints)
-
-const list = <Row>(results: Row[], { offset = '0', limit = '' }: Record<string, string> = {}) => ({
-  count: results.length,
-  results: results.slice(Number(offset), limit ? Number(offset) + Number(limit) : undefined),
-})
 
 /** The banks to which the questions about the articles belong */
 const ARTICLE_BANKS = [31, 32, 33]

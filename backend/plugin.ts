@@ -3,6 +3,7 @@ import { type Connect, type HttpServer, loadEnv, type Plugin } from 'vite'
 import { answering } from './answering.ts'
 import { assistant, assistantSockets, sellCredits } from './assistant.ts'
 import { banks } from './banks.ts'
+import { classes } from './classes.ts'
 import { config } from './config.ts'
 import { english } from './english.ts'
 import { exams } from './exams.ts'
@@ -72,6 +73,7 @@ export function sampleBackend(): Plugin {
       scoring(),
       search(env),
       training(),
+      classes(env),
       shop(),
       assistant(),
       profile(),

@@ -50,6 +50,9 @@ export const session = (env: Record<string, string>): Routes => ({
     return isPhone(phone) ? { code: 0, msg: '验证码已发送' } : refused('请输入正确的手机号')
   },
 
+  'POST /services/api/qlsms/check': ({ body }) =>
+    isPhone(body.phone) && body.code === SMS_CODE ? { code: 0, msg: '验证成功' } : refused('验证码错误或已过期', 99999),
+
   'POST /revarad-api/loginSms': ({ body }) => {
     if (!isPhone(body.username)) return refused('请输入正确的手机号')
     if (body.code !== SMS_CODE) return refused('验证码错误或已过期')
