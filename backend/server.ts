@@ -29,7 +29,7 @@ export type Routes = Record<string, Handler>
 export const refused = (msg: string, code = 500) => ({ code, msg })
 
 /** The part of the rows that a call asks for, with the count of all; everything where it names no `limit`. */
-export function list<Row>(rows: Row[], { limit, offset }: { limit?: unknown; offset?: unknown }) {
+export function list<Row>(rows: Row[], { limit, offset }: { limit?: unknown; offset?: unknown } = {}) {
   const from = Number(offset) || 0
   return { count: rows.length, results: rows.slice(from, from + (Number(limit) || rows.length)) }
 }

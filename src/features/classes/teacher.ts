@@ -1,0 +1,65 @@
+/** Whether the user is a certified teacher, and what the phone keeps of that. */
+import { ref } from 'vue'
+import { parseJson, parseList } from '@/common/json'
+import { readList } from '@/common/listReply'
+import { userId } from '@/common/session'
+import { onPage } from '@/platform/page'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getClassNames, getTeacher, teacherId } from './api'
+
+export interface ClassName {
+  id: number
+  name: string
+}
+
+/** The classes as far as they are known; `loadClassNames` brings them up to date. */
+export const knownClassNames = () => parseList<ClassName>(getStorage('classList'))
+
+export async function loadClassNames(): Promise<ClassName[]> {
+  const { rows } = readList(await getClassNames())
+  setStorage('classList', JSON.stringify(rows.map(({ id, name }) => ({ id, name }))))
+  return rows
+}
+
+export const teacherSchool = () => parseJson<{ school?: string }>(getStorage('teacherMsg'), {}).school ?? ''
+
+async function loadTeacher() {
+  const user = userId()
+  const [teacher] = readList(await getTeacher()).rows
+  // the answer may come after the user has left
+  if (user !== userId()) return undefined
+  if (teacher) {
+    setStorage('teacher_id', teacher.id)
+    setStorage('teacherMsg', JSON.stringify({ school: teacher.school }))
+  } else for (const key of ['teacher_id', 'teacherMsg', 'classList']) removeStorage(key)
+  return teacher
+}
+
+/** Lists are asked for by a teacher alone: without one the back end would have nothing to go by. */
+export async function requireTeacher(): Promise<void> {
+  if (teacherId() === '' && !(await loadTeacher())) throw new Error('no certified teacher')
+}
+
+/** The state of the last visit at once, corrected whenever the page shows. */
+export function useTeacher() {
+  const state = ref<'unknown' | 'student' | 'teacher' | 'failed'>(
+    userId() === '' ? 'student' : teacherId() === '' ? 'unknown' : 'teacher',
+  )
+  const classesCount = ref<number>()
+
+  async function check() {
+    if (userId() === '') return
+    if (state.value === 'failed') state.value = 'unknown'
+    try {
+      const teacher = await loadTeacher()
+      state.value = teacher ? 'teacher' : 'student'
+      classesCount.value = teacher?.classes_count
+      if (teacher) await loadClassNames()
+    } catch (error) {
+      console.error(error)
+      if (state.value === 'unknown') state.value = 'failed'
+    }
+  }
+  onPage('show', check)
+  return { state, classesCount, check }
+}
