@@ -378,16 +378,16 @@ export const routes: Record<string, RouteOptions> = {
 
   // Classes
   '/pages/classes/index': {},
-  '/pages/classes/renzheng': {},
+  '/pages/classes/renzheng': { guestsTo: signIn },
   '/pages/classes/renzheng-page': { title: '老师建班认证' },
-  '/pages/classes/zjSecond': {},
-  '/pages/classes/classes': {},
-  '/pages/classes/classMsg': {},
+  '/pages/classes/zjSecond': { guestsTo: signIn },
+  '/pages/classes/classes': { guestsTo: signIn },
+  '/pages/classes/classMsg': { guestsTo: signIn },
   '/pages/classes/czsmbanner': {},
-  '/pages/classes/resultsAll': {},
-  '/pages/classes/shenpi': {},
-  '/pages/classes/zjThird': {},
-  '/pages/classes/zjFrist': {},
+  '/pages/classes/resultsAll': { guestsTo: signIn },
+  '/pages/classes/shenpi': { guestsTo: signIn },
+  '/pages/classes/zjThird': { guestsTo: signIn },
+  '/pages/classes/zjFrist': { guestsTo: signIn },
   '/pages/classes/zjFour': {},
 
   // Database test page

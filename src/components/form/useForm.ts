@@ -24,6 +24,8 @@ export function useForm<Values extends object>(options: {
   rows: MaybeRefOrGetter<readonly FormRow<NoInfer<Values>>[]>
   /** Where errors are shown: all at once under their fields, or the first as a toast or in a bar at the top */
   errors?: 'fields' | 'toast' | 'bar'
+  /** Milliseconds for which an error's toast stays */
+  duration?: number
   send: (values: NoInfer<Values>) => Promise<boolean>
 }): Form<Values> {
   const values = reactive({ ...options.values }) as Values
@@ -33,7 +35,11 @@ export function useForm<Values extends object>(options: {
   const checked = () => rows.value.filter(({ kind }) => kind !== 'pictures' || !uploads.unsent())
   const checks = () => checksOf(checked(), values)
   const fields = useFieldChecks(checks)
-  const passes = { fields: fields.pass, toast: () => passAll(checks()), bar: () => passAllByBar(checks()) }
+  const passes = {
+    fields: fields.pass,
+    toast: () => passAll(checks(), options.duration),
+    bar: () => passAllByBar(checks()),
+  }
 
   const pass = passes[options.errors ?? 'fields']
 

@@ -51,7 +51,7 @@ export function kindOf({ subject_type, subject_id }: TeacherBank): BankKind | un
   return { 1: kinds.精选, 2: kinds.冲刺 }[subject_type]
 }
 
-const keyOf = (bank: TeacherBank): Place => kindOf(bank)?.key?.(bank) ?? {}
+export const keyOf = (bank: TeacherBank): Place => kindOf(bank)?.key?.(bank) ?? {}
 
 /** One line of the composition: so many questions of a type or of a chapter. */
 export interface PaperRow {
@@ -182,3 +182,11 @@ export const readyQuestions = ({ paper }: TeacherBank) =>
 /** Ids between commas, as the back end keeps the classes of a paper. */
 export const scopeOf = (ids: readonly number[]) => (ids.length ? `,${ids.join()},` : '')
 export const idsOf = (scope = '') => scope.split(',').filter(Boolean).map(Number)
+
+/** Whether no other row holds a part of it: a question would stand in the paper twice. */
+export function isFree(others: readonly PaperRow[], chapter: number, section?: number): boolean {
+  const held = others.filter((row) => row.chapter === chapter)
+  return section === undefined
+    ? !held.length
+    : !held.some((row) => row.section === undefined || row.section === section)
+}

@@ -25,16 +25,15 @@ const write = (draft: PaperDraft) => setStorage(KEY, draft)
 /** The rows stay until another bank is chosen. */
 export function chooseBank(bank: TeacherBank): void {
   const draft = readDraft()
-  if (draft?.bank.id === bank.id) return write({ ...draft, bank })
-  write({
+  const empty = {
     user: userId(),
-    bank,
     paper_type: Method.byType,
     is_question_random: false,
     is_option_random: false,
     typeRows: [],
     chapterRows: [],
-  })
+  }
+  write({ ...(draft?.bank.id === bank.id ? draft : empty), bank })
 }
 
 export function changeDraft(changes: Partial<PaperDraft>): void {

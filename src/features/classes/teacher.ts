@@ -5,7 +5,7 @@ import { readList } from '@/common/listReply'
 import { userId } from '@/common/session'
 import { onPage } from '@/platform/page'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { getClassNames, getTeacher, teacherId } from './api'
+import { getClassNames, getSchools, getTeacher, teacherId } from './api'
 
 export interface ClassName {
   id: number
@@ -19,6 +19,12 @@ export async function loadClassNames(): Promise<ClassName[]> {
   const { rows } = readList(await getClassNames())
   setStorage('classList', JSON.stringify(rows.map(({ id, name }) => ({ id, name }))))
   return rows
+}
+
+export async function loadSchools(): Promise<string[]> {
+  const { rows } = readList(await getSchools())
+  setStorage('schoolList', JSON.stringify(rows))
+  return rows.map(({ name }) => name)
 }
 
 export const teacherSchool = () => parseJson<{ school?: string }>(getStorage('teacherMsg'), {}).school ?? ''
