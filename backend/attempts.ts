@@ -1,6 +1,7 @@
 /** Papers that a class sits, and the attempts of its students. Whatever a phone says, the answers are judged here. */
 import type { Account } from './accounts.ts'
 import { isIn, teacherOf } from './classRecords.ts'
+import { shuffled } from './optionOrder.ts'
 import { CASE } from './question-banks/parse.ts'
 import type { KnownQuestion, SampleQuestions } from './questions.ts'
 import { type Routes, refused, signedIn } from './server.ts'
@@ -30,6 +31,8 @@ export interface Paper {
   /** The classes whose students sit it */
   classes?: number[]
   isHidden?: boolean
+  /** Each student sees the options in another order */
+  is_option_random?: boolean
 }
 
 interface GivenAnswer {
@@ -115,9 +118,10 @@ function whyNot(account: Account, { window, classes, isHidden }: Paper): string 
 const isSetBy = (account: Account, { teacher }: Paper) => teacher !== undefined && teacherOf(account)?.id === teacher
 
 export function judging(questions: SampleQuestions) {
-  const marksOf = ({ questions: asked, answers }: Attempt) =>
+  const marksOf = ({ id: attempt, paper, questions: asked, answers }: Attempt) =>
     asked.flatMap(({ id, points }) => {
-      const question = questions.find(id)
+      const known = questions.find(id)
+      const question = known && paper.is_option_random ? shuffled(known, attempt) : known
       const given = answers.get(id)
       return question ? [{ question, given, points, share: given ? shareOf(question, given.answer) : 0 }] : []
     })

@@ -15,7 +15,6 @@ export interface TeacherPaper extends Paper {
   content_name: string
   /** 0 by type, 1 by chapter, 2 by hand */
   paper_type: number
-  is_option_random: boolean
   key: Place
   creation: string
 }
@@ -59,7 +58,7 @@ const recordOf = (paper: TeacherPaper) => ({
   content_name: paper.content_name,
   paper_type: paper.paper_type,
   is_question_random: paper.rule ? 1 : 0,
-  is_option_random: paper.is_option_random,
+  is_option_random: paper.is_option_random ?? false,
   ...paper.key,
   status: paper.isHidden ? 0 : 1,
   creation: paper.creation,

@@ -68,9 +68,8 @@ export function addSampleClasses(questions: SampleQuestions): void {
       customs_score: '80',
       content_name: '操纵与避碰课堂题库',
       paper_type: 0,
-      is_option_random: false,
       key: { subjectId: 41 },
-      creation: timeText(fields.window.from - DAY),
+      creation: timeText(Math.min(fields.window.from, now) - DAY),
       ...fields,
     })
   const past = setPaper('避碰规则第一次测验', { window: { from: now - 9 * DAY, to: now - 8 * DAY } }, 2)

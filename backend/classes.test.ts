@@ -110,3 +110,40 @@ test('a section is drawn anew for each student, once; an edit of the paper keeps
   expect(first).not.toEqual(second)
   expect(call(teacher, CREATE_PAPER, { data: changes }).code).not.toBe(0)
 })
+
+test('shuffled options are judged and reviewed as the student saw them', () => {
+  const student = addAccount('15300000021', { studentNo: '21' })
+  const id = newClass('驾驶三班', [student])
+  const [member] = call(teacher, STUDENTS, { classes: id, status: 0 }).results
+  decide(teacher, [member.id], 1)
+  const bank = sampleQuestions(env.VITE_TITLE_KEY).ofBank(21)
+  const asked = bank.filter(({ type }) => type === 1).slice(0, 8)
+  const data = {
+    title: '选项随机',
+    scope: `,${id},`,
+    duration: '30',
+    is_option_random: true,
+    questions: asked.map((question) => ({ question_id: question.id, score: 12.5 })),
+    ...window(-1, 1),
+  }
+  expect(call(teacher, CREATE_PAPER, { data }).code).toBe(0)
+  const attempt = call(student, BEGIN, { paper_id: call(teacher, PAPERS).results[0].id }).data.id
+  const seen = call(
+    student,
+    'GET /services/api/select_extracting_question/:content/:part/1/:attempt/:offset',
+    {},
+    {
+      attempt: String(attempt),
+      offset: '0',
+    },
+  ).data as { id: number; option: string; rightkey: string }[]
+  expect(seen.map(({ option }) => option)).not.toEqual(asked.map(({ record }) => record.option))
+  for (const [at, { id: questionId, option }] of seen.entries()) {
+    const text = asked[at]?.options['ABCD'.indexOf(asked[at].right)]
+    const answer = Object.entries(JSON.parse(option)).find(([, shown]) => shown === text)?.[0]
+    call(student, 'POST /services/api/function/save_answer/', { userExamId: attempt, questionId, answer })
+  }
+  expect(call(student, 'POST /services/api/submit_answer/', { user_exam_id: attempt }).data.total_points).toBe(100)
+  const review = call(student, 'POST /services/api/get_review_question_list/', { id: attempt }).data
+  expect(review.every((one: { answer: string; rightkey: string }) => one.answer === one.rightkey)).toBe(true)
+})
