@@ -155,9 +155,7 @@ export function classTests(questions: SampleQuestions): Routes {
   /** Class papers and English tests, the latest first */
   function pastPapers(account: Account) {
     const ofClass = attemptsOf(account).flatMap(({ id, paper, questions: asked, start, result }) =>
-      result
-        ? [{ id, ...result, qnum: asked.length, date: dateText(start), name: paper.name, urlFlag: '' }]
-        : [],
+      result ? [{ id, ...result, qnum: asked.length, date: dateText(start), name: paper.name, urlFlag: '' }] : [],
     )
     const english = userExamRows
       .filter(({ user }) => user === account.id)

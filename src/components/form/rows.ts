@@ -26,11 +26,11 @@ interface TextRow {
   max?: number
 }
 
-type Untitled<Asked> = Asked extends Question ? Omit<Asked, 'title'> : never
+type Untitled<Asked> = Asked extends Question ? Omit<Asked, 'title'> & { title?: string } : never
 
 interface PickerRow {
   kind: 'picker'
-  /** The sheet has the row's label as its title */
+  /** The sheet has the row's label as its title, unless it is given another */
   question: Untitled<Question>
   /** Stands for a value whose options have yet to be asked for */
   text?: string

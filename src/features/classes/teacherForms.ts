@@ -49,7 +49,7 @@ const VERIFIED = '需要审核'
 const UNVERIFIED = '不需要审核'
 
 const row = (field: keyof TeacherFields & string, label: string, more: object = {}): Row =>
-  ({ field, label, need: `${label}未填`, max: LONGEST, placeholder: `请输入${label}`, ...more }) as Row
+  ({ field, label, starred: true, need: `${label}未填`, max: LONGEST, placeholder: `请输入${label}`, ...more }) as Row
 
 const subjects = subjectList.map(({ label, children }) => ({
   heading: label,
@@ -74,7 +74,11 @@ const paperTitle = row('title', '试卷名称')
 const classesOf = (classes: ClassName[], disabled = false) =>
   row('scope', '考试班级', {
     kind: 'picker',
-    question: { options: classes.map(({ id, name }) => ({ text: name, value: id })), many: true },
+    question: {
+      title: '选择班级（可多选）',
+      options: classes.map(({ id, name }) => ({ text: name, value: id })),
+      many: true,
+    },
     placeholder: '请选择考试班级',
     disabled,
   })
@@ -133,8 +137,16 @@ export const teacherForms: Record<string, TeacherForm> = {
     rows: () => [
       row('name', '教师姓名'),
       row('phone', '联系方式', { kind: 'phone' }),
-      row('school', '学校名称', { kind: 'picker', question: { options: loadSchools }, placeholder: '请选择学校名称' }),
-      row('subject', '任职科目', { kind: 'picker', question: { options: subjects }, placeholder: '请选择任职科目' }),
+      row('school', '学校名称', {
+        kind: 'picker',
+        question: { title: '选择学校', options: loadSchools },
+        placeholder: '请选择学校名称',
+      }),
+      row('subject', '任职科目', {
+        kind: 'picker',
+        question: { title: '选择任职科目', options: subjects },
+        placeholder: '请选择任职科目',
+      }),
       row('subject_leader_card', '教师身份证号', { kind: 'idCard', placeholder: '请输入您的身份证号' }),
     ],
     button: () => '确认提交',
