@@ -87,9 +87,13 @@ export function classPapers(questions: SampleQuestions): Routes {
     for (const name of ['sub_title', 'customs_score', 'content_name'] as const)
       if (came(name)) fields[name] = String(sent[name] ?? '')
     if (came('scope')) {
-      fields.classes = String(sent.scope).split(',').filter(Boolean).map(Number)
+      // an older paper may name a class that has been dissolved
+      fields.classes = String(sent.scope)
+        .split(',')
+        .map(Number)
+        .filter((id) => classes.has(id))
       const areOwn = fields.classes.every((id) => classes.get(id)?.teacher === teacher)
-      if (!fields.classes.length || !areOwn) return '考试班级有误'
+      if (!areOwn || (!fields.classes.length && !sent.id)) return '考试班级有误'
     }
     if (came('duration')) fields.duration = Number(sent.duration)
     if (came('duration') && !((fields.duration ?? 0) > 0)) return '考试时长有误'
@@ -108,10 +112,8 @@ export function classPapers(questions: SampleQuestions): Routes {
     if (new Set(ids).size < ids.length) return '试题重复，请重新选题'
     if (ids.some((id) => !questions.find(id))) return '试题不存在'
     const rules = listed<DrawRule>(rule)
-    const lacks = rules.some((one) => banks.pool(one, one.questionType).length < Number(one.count))
-    return lacks || (rules.length && banks.drawBy(rules).length < countOf({ rule: rules } as Paper))
-      ? '题库中的试题不足，请重新选题'
-      : undefined
+    const wanted = rules.reduce((sum, { count }) => sum + Number(count), 0)
+    return banks.drawBy(rules).length < wanted ? '题库中的试题不足，请重新选题' : undefined
   }
 
   /** Fixed questions, or the rules by which each student's are drawn; an empty list changes neither. */
@@ -241,7 +243,11 @@ export function classPapers(questions: SampleQuestions): Routes {
         const member = [...memberships.values()].find(
           (one) => one.user === user && paper?.classes.includes(one.class.id),
         )
-        const info = { name: member?.name ?? '', student_no: member?.no ?? '', customs_score: paper?.customs_score }
+        const info = {
+          name: member?.name ?? '已移出班级的学员',
+          student_no: member?.no ?? '',
+          customs_score: paper?.customs_score,
+        }
         return result ? [{ id, ...result, end_date: timeText(end), content_name: paper?.content_name, info }] : []
       })
       const [, descends, field] = /^(-?)(total_points|end_date)$/.exec(query.ordering ?? '') ?? []

@@ -36,6 +36,7 @@ export interface DrawRule extends Place {
   score: number | string
 }
 
+/** Banks are made on a computer; here every teacher finds the same ones. */
 export const folders = [{ id: 5, name: '课堂题库' }]
 
 export const teacherBanks: TeacherBank[] = [
