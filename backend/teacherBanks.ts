@@ -1,12 +1,12 @@
 /** The question banks in the teachers' folders, and drawing questions from them. */
 
-import { asTeacher, no } from './classRecords.ts'
+import { asTeacher, no, teacherOf } from './classRecords.ts'
 import { ranks } from './question-banks/catalogue.ts'
 import { CASE, JUDGEMENT, SINGLE } from './question-banks/parse.ts'
 import { readBank } from './question-banks/read.ts'
 import { isInSprintSet } from './question-banks/records.ts'
 import type { KnownQuestion, SampleQuestions } from './questions.ts'
-import { list, type Routes } from './server.ts'
+import { list, type Routes, signedIn } from './server.ts'
 
 export interface TeacherBank {
   id: number
@@ -211,9 +211,9 @@ export function teacherBankRoutes(questions: SampleQuestions): Routes {
     'GET /services/admin/teachers/teacher_section/': asTeacher(({ query }) =>
       list(sectionsOf(query.chapter, true), query),
     ),
-    'GET /services/api/contentsmodel/': asTeacher(({ query }) => {
-      const bank = bankOf({ contentsId: query.id })
-      return list(bank ? [{ id: bank.content_id, contents_parent1: chaptersOf(bank) }] : [], query)
+    'GET /services/api/contentsmodel/': signedIn(({ account, query }) => {
+      const bank = teacherOf(account) && bankOf({ contentsId: query.id })
+      return bank && list([{ id: bank.content_id, contents_parent1: chaptersOf(bank) }], query)
     }),
     'GET /services/admin/content_node/': asTeacher(({ query }) => list(sectionsOf(query.content, false), query)),
     'POST /services/admin/teachers/get_question_summary/': asTeacher(({ body }) => {
