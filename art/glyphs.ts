@@ -34,6 +34,9 @@ export const glyphs: Record<string, Glyph> = {
   'images/warning': ['warning', 'warning', 48],
   'sign-up/hot': ['fire', 'warning', 24],
 
+  'images/face1': ['smiley-meh', 'warning', 48],
+  'images/face2': ['smiley', 'thing', 48],
+
   'images/audio-play': ['play-circle', 'selected', 32],
   'images/audio-pause': ['pause-circle', 'selected', 32],
   'images/audio-speaker': ['speaker-high', 'thing', 32],

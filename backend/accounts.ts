@@ -1,5 +1,6 @@
 /** Who can sign in, and who is. */
 import { randomUUID } from 'node:crypto'
+import type { CrewRecord } from './crewRecords.ts'
 import { stored } from './stored.ts'
 
 export interface Account {
@@ -21,12 +22,17 @@ export interface Account {
   openId?: string
   /** The user whose invitation code this one has redeemed */
   invitedBy?: number
+  invitedAt?: number
+  crew?: CrewRecord
 }
 
 const accounts = stored('accounts', (): Account[] => [])
 const tokens = stored('tokens', () => new Map<string, Account>())
 
 export const findAccount = (phone: string) => accounts.find((account) => account.phone === phone)
+
+/** All but the deleted ones. */
+export const accountsInUse = () => accounts.filter(({ phone }) => phone !== '')
 
 export function addAccount(phone: string, known: Partial<Account> = {}): Account {
   const name = `海员${phone.slice(-4)}`

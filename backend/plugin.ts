@@ -1,6 +1,7 @@
 /** Mounts the sample back end on the server that serves the app, in development and after a build. */
 import { type Connect, type HttpServer, loadEnv, type Plugin } from 'vite'
 import { answering } from './answering.ts'
+import { assessment } from './assessment.ts'
 import { assistant, assistantSockets, sellCredits } from './assistant.ts'
 import { banks } from './banks.ts'
 import { classes } from './classes.ts'
@@ -14,6 +15,7 @@ import { media } from './media.ts'
 import { pay } from './pay.ts'
 import { practice } from './practice.ts'
 import { profile } from './profile.ts'
+import { resume } from './resume.ts'
 import { review } from './review.ts'
 import { scoring, scoringSockets } from './scoring.ts'
 import { search } from './search.ts'
@@ -78,6 +80,8 @@ export function sampleBackend(): Plugin {
       assistant(),
       profile(),
       wallet(),
+      resume(),
+      assessment(),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

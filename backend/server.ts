@@ -105,7 +105,8 @@ export function serve(features: Routes[], prefixes: string[]) {
       }
       send(response, 404, refused('内容不存在', 404))
     } catch (error) {
-      console.error(request.method, request.url, error)
+      // identity and phone numbers stand in some addresses
+      console.error(request.method, path.replace(/\d{11,}x?/gi, '…'), error)
       send(response, 500, refused('服务器内部错误'))
     }
   }

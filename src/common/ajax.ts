@@ -100,6 +100,8 @@ async function request<Fields>(
   if (masked) showLoading('加载中')
   // some callers show the user what a failure says
   const noReply = (cause: unknown) => new (quiet ? ToldError : Error)(NO_REPLY, { cause })
+  // what goes into the log names nobody: identity and phone numbers can stand in an address of the back end
+  const logged = address.replace(/\d{11,}x?/gi, '…')
   const reply = await send({ method, url: address, headers, data })
     .catch((cause) => {
       throw noReply(cause)
@@ -107,9 +109,9 @@ async function request<Fields>(
     .finally(() => masked && hideLoading())
   if (reply.status >= 500) {
     if (!quiet) toast(BROKEN, { duration: 2000 })
-    throw new ToldError(BROKEN, { cause: `${address}: status ${reply.status}` })
+    throw new ToldError(BROKEN, { cause: `${logged}: status ${reply.status}` })
   }
-  if (isWebPage(reply.body)) throw noReply(`${address}: a web page`)
+  if (isWebPage(reply.body)) throw noReply(`${logged}: a web page`)
 
   const body = reply.body as ApiResponse<Fields>
   const code = body?.code

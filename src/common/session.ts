@@ -31,8 +31,11 @@ export interface UserInfo {
   userDetail: { id: number } & Record<string, unknown>
 }
 
+/** What pages hand to each other of one user, and the next one must not find. */
+const handedOver = ['headUrl', 'level_rank', 'inviteCode', 'addFleets', 'formDataes']
+
 export function clearSession(): void {
-  for (const key of sessionKeys) removeStorage(key)
+  for (const key of [...sessionKeys, ...handedOver]) removeStorage(key)
 }
 
 export function storeUser(user: UserInfo): void {

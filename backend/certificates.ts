@@ -1,0 +1,41 @@
+/** The seafarers' register: which certificates stand under an identity number. */
+
+type Entry = Record<string, string>
+
+const DAY = 86_400_000
+const dayText = (inDays: number) => new Date(Date.now() + inDays * DAY).toLocaleDateString('sv-SE')
+
+/** Certificates run for years; how long ago each was issued differs from person to person. */
+function entry(kind: string, number: string, years: number, issuedBy: string, seed: number): Entry {
+  const issued = -60 - ((seed * 37) % (years * 300))
+  return {
+    证书状态: '有效',
+    证书号码: `${kind}${number}`,
+    签发日期: dayText(issued),
+    截止日期: dayText(issued + years * 365),
+    签发机关: issuedBy,
+  }
+}
+
+const trainingItems = ['基本安全', '精通救生艇筏和救助艇', '高级消防', '精通急救', '保安意识']
+
+/** Nothing for a number that belongs to nobody of an age to go to sea. */
+export function registeredCertificates(idNumber: string): Record<string, Entry[]> | undefined {
+  const [, year] = /^[1-9]\d{5}((?:19|20)\d\d)(?:0[1-9]|1[0-2])(?:0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.exec(idNumber) ?? []
+  const age = new Date().getFullYear() - Number(year)
+  if (!(age >= 18 && age <= 75)) return undefined
+  const number = idNumber.slice(8, 17)
+  const seed = Number(number) % 997
+  const expired = { ...entry('3309HA', number, 2, '海员健康体检中心', seed), 证书状态: '失效', 截止日期: dayText(-40) }
+  return {
+    健康证书: [entry('3309HB', number, 2, '海员健康体检中心', seed), expired],
+    海船合格证: [entry('HG', number, 5, '浙江海事局', seed)],
+    海船合格证项目: trainingItems.map((name, at) => ({
+      培训项目名称: name,
+      签发日期: dayText(-200 - seed),
+      截止日期: at === trainingItems.length - 1 ? '' : dayText(1625 - seed),
+    })),
+    海船适任证: [entry('AAC', number, 5, '浙江海事局', seed + 3)],
+    海员证: [entry('A0', number, 5, '舟山海事局', seed + 8)],
+  }
+}

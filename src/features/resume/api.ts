@@ -1,0 +1,37 @@
+import { $http } from '@/common/ajax'
+import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
+
+export const getResume = () => $http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo')
+export const saveResume = (resume: Partial<ResumeFields> & { id?: string; birthday?: string; age?: number }) =>
+  $http.post('/resume/addUserResumeInfo', resume)
+
+/** The rank on the certificate, which the service family keeps. Its reply is the bare record. */
+export const getLevelRank = (id: string | number) =>
+  $http.get<{ level_rank?: string | null }>(`/services/api/user_resume/${id}/`)
+export const saveLevelRank = (id: string | number, level_rank: string) =>
+  $http.put(`/services/api/user_resume/${id}/`, { level_rank })
+
+export const publishResume = (id: string | number, open: boolean) => $http.post('/resume/updResumeUpDown', { id, open })
+export const topWish = (id: number) => $http.post('/resume/updResumeTop', { id })
+export const saveRemark = (remark: string) => $http.post('/resume/updateUserResumeInfo', { remark })
+
+export const getWishes = () => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList')
+export const getWish = (id: string) =>
+  $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`, undefined, { showLoading: true })
+export const saveWish = (wish: Omit<JobWanted, 'id'> & { id?: string }) => $http.post('/resume/addUserJobWanted', wish)
+
+export const getSeaService = () => $http.get<{ data?: Qualification[] | null }>('/resume/getQualificationList')
+/** With an `id` a record is changed, without one it is new. It holds the fields of a ship, or photos. */
+export const saveSeaService = (
+  record: { id?: string; userResumeId?: string } & (Partial<ServiceFields> | { seamanBook: string }),
+) => $http.post('/resume/addQualification', record)
+export const deleteSeaService = (id: string) => $http.delete(`/resume/delQualification/${id}`, {})
+
+/** Everything that the seafarers' register has under this identity number, as JSON text. */
+export const findCertificates = (idNumber: string) =>
+  $http.get<{ data?: { certificateContent?: string } | null }>(
+    `/accreditation/getPersonnelInfo/${encodeURIComponent(idNumber)}`,
+  )
+export const saveCertificates = (content: object) =>
+  $http.post('/accreditation/addCertremind', content, { noToast: true })
+export const getCertificates = () => $http.get<{ data?: Certremind[] | null }>('/resume/getCertremindList')

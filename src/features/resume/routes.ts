@@ -1,0 +1,1 @@
+export const overviewRoute = '/pages/mine/resume/improveResume'

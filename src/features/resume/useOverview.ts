@@ -1,0 +1,101 @@
+/** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
+import { computed, reactive } from 'vue'
+import { attempt, tellFailure } from '@/common/ajax'
+import { useSubmitOnce } from '@/common/submitOnce'
+import { onPage } from '@/platform/page'
+import { getStorage, removeStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import * as api from './api'
+import { type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
+import type { Certremind, JobWanted, Qualification, Resume } from './types'
+
+export function useOverview() {
+  const parts = reactive<ResumeParts>({})
+  const shown = reactive({
+    resume: undefined as Resume | undefined,
+    /** The last one counts */
+    wish: undefined as JobWanted | undefined,
+    certificates: [] as Certremind[],
+    service: [] as Qualification[],
+    /** Some part could not be read */
+    failed: false,
+  })
+
+  /** The rank that the form has just saved goes to the service family, too: once, and never an empty one. */
+  async function copyLevelRank({ id }: Resume) {
+    const rank = getStorage<string>('level_rank')
+    if (!rank) return
+    await api.saveLevelRank(id, rank)
+    if (getStorage('level_rank') === rank) removeStorage('level_rank')
+  }
+
+  async function readResume() {
+    const { code, data } = await api.getResume()
+    if (code !== 200) return false
+    shown.resume = data ?? undefined
+    parts.basic = Boolean(data)
+    if (data) copyLevelRank(data).catch((error) => console.error(error))
+    return true
+  }
+  async function readWishes() {
+    const { code, data } = await api.getWishes()
+    if (code !== 200) return false
+    shown.wish = data?.at(-1)
+    parts.wish = Boolean(shown.wish)
+    return true
+  }
+  async function readCertificates() {
+    const { code, data } = await api.getCertificates()
+    if (code !== 200) return false
+    shown.certificates = data ?? []
+    parts.certificates = shown.certificates.length > 0
+    return true
+  }
+  async function readService() {
+    const { code, data } = await api.getSeaService()
+    if (code !== 200) return false
+    shown.service = data ?? []
+    parts.service = shown.service.length > 0
+    return true
+  }
+
+  /** What was there stays until its successor has come. */
+  async function load() {
+    const reads = [readResume, readWishes, readCertificates, readService]
+    const read = await Promise.all(reads.map((one) => one().catch(tellFailure)))
+    shown.failed = read.includes(false)
+  }
+  onPage('show', load)
+
+  function writeRemark() {
+    const { headUrl, phone } = shown.resume ?? {}
+    return attempt(api.saveRemark(JSON.stringify({ headUrl, phone, job: shown.wish?.job })))
+  }
+
+  const { busy, submit: setOpen } = useSubmitOnce(async (open: boolean) => {
+    const why = open && whyNotPublished(parts)
+    if (why) toast(why)
+    if (why || !shown.resume) return false
+    const change = attempt(api.publishResume(shown.resume.id, open)).then(() => readResume())
+    await Promise.all([change, open && writeRemark()])
+    return false
+  })
+
+  const { busy: topping, submit: top } = useSubmitOnce(async () => {
+    if (!shown.wish?.id) return false
+    const topped = await attempt(api.topWish(shown.wish.id))
+    if (topped) toast('置顶成功', { icon: 'success' })
+    await writeRemark()
+    return false
+  })
+
+  return {
+    shown,
+    load,
+    progress: computed(() => resumeProgress(parts) ?? 0),
+    publishes: computed(() => shown.resume?.open === 1),
+    busy: computed(() => busy.value || topping.value),
+    setOpen,
+    top,
+  }
+}
