@@ -2,6 +2,7 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { Account } from './accounts.ts'
+import { rewardInviter } from './invitations.ts'
 import { type Call, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 import { spend } from './wallet.ts'
@@ -79,6 +80,7 @@ function settle(order: Order): void {
   if (order.paid) return
   order.paid = true
   order.onPaid?.(order.orderNo)
+  rewardInviter(order.owner, order.price)
 }
 
 const ownOrder = (account: Account, orderNo: unknown) => {

@@ -9,6 +9,7 @@ import { config } from './config.ts'
 import { english } from './english.ts'
 import { exams } from './exams.ts'
 import { home } from './home.ts'
+import { invitations } from './invitations.ts'
 import { knowledge } from './knowledge.ts'
 import { legal } from './legal.ts'
 import { media } from './media.ts'
@@ -82,6 +83,7 @@ export function sampleBackend(): Plugin {
       wallet(),
       resume(),
       assessment(),
+      invitations(),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

@@ -1,5 +1,6 @@
 /** The user's own place: community profile, password, coupons, orders, feedback, what the app knows of them. */
 import { type Account, crewMember, deleteAccount, findAccount } from './accounts.ts'
+import { invitationCoupons } from './invitations.ts'
 import { page, privacyTexts } from './legal.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { SMS_CODE, weChatIdOf } from './session.ts'
@@ -13,9 +14,6 @@ const DAY = 86_400_000
 /** When a code was last sent to a number. */
 const codesSent = stored('password codes', () => new Map<string, number>())
 const opinions = stored('opinions', (): { account: number; content: string }[] => [])
-
-/** The code under which the user invites others. */
-export const promoCode = ({ id }: Account): string => (id * 7919 + 46_656).toString(36).toUpperCase()
 
 const isOutsideAddress = (text: unknown) => text === '' || /^https?:\/\//.test(String(text))
 const dayText = (time: number) => new Date(time).toLocaleDateString('sv-SE')
@@ -67,10 +65,6 @@ export const profile = (): Routes => ({
     code: 200,
     data: { upUserId: account.invitedBy ?? '' },
   })),
-  'GET /revarad-api/personal/getpromoCode': signedIn(({ account }) => ({
-    code: 200,
-    data: { code: promoCode(account) },
-  })),
 
   // where an invitation leads; its code is written by whoever made the link
   'GET /shareCode': ({ query }) => {
@@ -112,6 +106,7 @@ export const profile = (): Routes => ({
       ...coupon,
       dateRange: `${dayText(Date.now())}至${dayText(Date.now() + days * DAY)}`,
     }))
+    rows.unshift(...invitationCoupons(account))
     return { code: 200, total: rows.length, rows }
   }),
 

@@ -35,6 +35,10 @@ function entriesOf({ id }: Account): Entry[] {
 export const balanceOf = (account: Account): number =>
   entriesOf(account).reduce((sum, { kind, fen }) => sum + (kind === 'income' ? fen : -fen), 0)
 
+export function earn(account: Account, remark: string, fen: number): void {
+  entriesOf(account).push({ kind: 'income', remark, time: Date.now(), fen })
+}
+
 /** Takes coins for something bought. False, and nothing is taken, where there aren't enough. */
 export function spend(account: Account, remark: string, fen: number): boolean {
   if (!(fen > 0) || balanceOf(account) < fen) return false

@@ -7,6 +7,8 @@ export interface FilterGroup {
   title: string
   /** Without "不限", which stands before them; none where the page draws the group itself */
   options?: readonly string[]
+  /** One of the options must be chosen: there is no "不限" */
+  required?: true
 }
 
 export type Choices<Key extends string = string> = Record<Key, string>

@@ -1,0 +1,46 @@
+import { $http } from '@/common/ajax'
+import type { Basics } from './basics'
+import type { Answer, Problem } from './questions'
+
+const masked = { showLoading: true }
+
+export const countPeople = () => $http.get<{ data?: number }>('/personal/getEvaluationCount')
+export const countQuestions = () => $http.get<{ data?: number }>('/personal/getEvaluationProblemCount')
+
+export const getBasics = () =>
+  $http.get<{ data?: Partial<Basics> | null }>('/personal/getEvaluationRecordInfo', undefined, masked)
+/** Begins a new assessment; its `id` goes with the answers. */
+export const saveBasics = (basics: Basics) =>
+  $http.post<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
+export const getQuestions = () =>
+  $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList', undefined, masked)
+export const sendAnswers = (recordId: number, list: Answer[]) =>
+  $http.post('/personal/addUserProblemOption', { recordId, list }, masked)
+
+export interface AssessmentRecord {
+  id: number
+  creationTime: string
+}
+export const getAssessments = () =>
+  $http.get<{ data?: AssessmentRecord[] | null }>('/personal/getEvaluationList', {}, masked)
+export const deleteAssessment = (id: number) => $http.delete(`/personal/delEvaluationRecord/${id}`, undefined, masked)
+
+export interface Score {
+  problemType: string
+  /** From 0 to 100 */
+  score: number
+}
+export interface Result {
+  problemType: string
+  result: string
+}
+export const getReport = (id: string) =>
+  $http.get<{ data?: { userName: string; creationTime: string } | null }>(
+    `/personal/getUserEvaluation/${id}`,
+    undefined,
+    masked,
+  )
+export const getScores = (id: string) =>
+  $http.get<{ data?: Score[] | null }>(`/personal/getUserEvaluationScore/${id}`, undefined, masked)
+export const getResults = (id: string) =>
+  $http.get<{ data?: Result[] | null }>(`/personal/getUserEvaluationScoreList/${id}`, undefined, masked)

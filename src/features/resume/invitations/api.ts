@@ -1,0 +1,35 @@
+import { $http } from '@/common/ajax'
+
+const list = <Row>(name: string) => $http.get<{ data?: Row[] | null }>(`/personal/${name}`)
+
+export const getCode = () => $http.get<{ data?: { code: string } | null }>('/personal/getpromoCode')
+/** `name` is the friend's coupon in yuan, `shippingMoney` the inviter's share in percent. */
+export const getTerms = () => list<{ name: string; shippingMoney: string | number }>('getInviteUser')
+export const getCount = () => $http.get<{ data?: number | null }>('/personal/getInviteCouponCount')
+
+export interface Invited {
+  username: string
+  creationTime: string
+  amount: string | number
+  /** Of the friend's coupon; a reward has none */
+  status?: string
+}
+export const getInvited = () => list<Invited>('getInviteCouponDetail')
+export const getRewards = () => list<Invited>('getRewardDetail')
+
+export interface Inviter {
+  username: string
+  couponCount: number
+  amount: string | number
+}
+export const getTopInviters = () => list<Inviter>('getRewardUserList')
+
+/** A code is typed by hand: whatever it holds, it stays one part of the address. The client takes "null" for a fault. */
+const inAddress = (code: string) => encodeURIComponent(code).replaceAll('n', '%6E')
+/** Gives the coupon's amount. */
+export const redeemCode = (code: string) =>
+  $http.post<{ data?: string | number }>(
+    `/personal/addInviteCoupon/${inAddress(code)}`,
+    {},
+    { showLoading: true, noToast: true },
+  )
