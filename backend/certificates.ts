@@ -1,4 +1,5 @@
 /** The seafarers' register: which certificates stand under an identity number. */
+import { createHash } from 'node:crypto'
 
 type Entry = Record<string, string>
 
@@ -24,7 +25,8 @@ export function registeredCertificates(idNumber: string): Record<string, Entry[]
   const [, year] = /^[1-9]\d{5}((?:19|20)\d\d)(?:0[1-9]|1[0-2])(?:0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.exec(idNumber) ?? []
   const age = new Date().getFullYear() - Number(year)
   if (!(age >= 18 && age <= 75)) return undefined
-  const number = idNumber.slice(8, 17)
+  // the same at every look-up, and without a part of the identity number
+  const number = String(createHash('sha256').update(idNumber).digest().readUInt32BE() % 1e9).padStart(9, '0')
   const seed = Number(number) % 997
   const expired = { ...entry('3309HA', number, 2, '海员健康体检中心', seed), 证书状态: '失效', 截止日期: dayText(-40) }
   return {

@@ -31,6 +31,7 @@ const banners: { picture: string; url?: string; path?: string; html?: string }[]
   { picture: 'banner-alphabet', url: '/file-host/alphabet.html' },
   { picture: 'banner-article', path: '/pages/home/library/library-detail/library-detail?id=1' },
   { picture: 'banner-visit', path: '/pages/home/visit/visit' },
+  { picture: 'banner-assessment', path: '/pages/mine/recommend/MMPT' },
   { picture: 'banner-exploring', path: '/pages/home/exploring/exploring' },
   { picture: 'banner-reexamination', path: '/pages/sign-up/resit/resit' },
   { picture: 'banner-employment', path: '/pages/sign-up/employment-package/employment-package' },

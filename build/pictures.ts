@@ -26,8 +26,8 @@ export function pictures(): Plugin {
         try {
           const name = request.url?.split('?')[0]?.slice(1) ?? ''
           const source = (await sources()).get(name)
-          // an unknown picture ends here: next() would answer with the app's page
-          if (!source) return response.writeHead(404).end()
+          // a sound is a file of public/; an unknown picture ends here: next() would answer with the app's page
+          if (!source) return typeOf(name) in types ? response.writeHead(404).end() : next()
           const picture = await make(name, source)
           response.writeHead(200, { 'Content-Type': types[typeOf(name)], 'Cache-Control': 'no-cache' }).end(picture)
         } catch (error) {

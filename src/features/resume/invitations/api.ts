@@ -1,10 +1,10 @@
 import { $http } from '@/common/ajax'
 
-const list = <Row>(name: string) => $http.get<{ data?: Row[] | null }>(`/personal/${name}`)
+const list = <Row>(path: string) => $http.get<{ data?: Row[] | null }>(path)
 
 export const getCode = () => $http.get<{ data?: { code: string } | null }>('/personal/getpromoCode')
 /** `name` is the friend's coupon in yuan, `shippingMoney` the inviter's share in percent. */
-export const getTerms = () => list<{ name: string; shippingMoney: string | number }>('getInviteUser')
+export const getTerms = () => list<{ name: string; shippingMoney: string | number }>('/personal/getInviteUser')
 export const getCount = () => $http.get<{ data?: number | null }>('/personal/getInviteCouponCount')
 
 export interface Invited {
@@ -14,15 +14,15 @@ export interface Invited {
   /** Of the friend's coupon; a reward has none */
   status?: string
 }
-export const getInvited = () => list<Invited>('getInviteCouponDetail')
-export const getRewards = () => list<Invited>('getRewardDetail')
+export const getInvited = () => list<Invited>('/personal/getInviteCouponDetail')
+export const getRewards = () => list<Invited>('/personal/getRewardDetail')
 
 export interface Inviter {
   username: string
   couponCount: number
   amount: string | number
 }
-export const getTopInviters = () => list<Inviter>('getRewardUserList')
+export const getTopInviters = () => list<Inviter>('/personal/getRewardUserList')
 
 /** A code is typed by hand: whatever it holds, it stays one part of the address. The client takes "null" for a fault. */
 const inAddress = (code: string) => encodeURIComponent(code).replaceAll('n', '%6E')
