@@ -65,6 +65,9 @@ export type SeaService = { id: number; userResumeId: number; seamanBook: string 
   Record<(typeof serviceFields)[number], Value>
 >
 
+/** Its photos; none where it was typed. */
+export const picturesOf = ({ seamanBook }: SeaService): string[] => JSON.parse(seamanBook || '[]')
+
 /** A certificate of which the crew member is reminded before it expires. */
 export interface Certificate {
   name: string
@@ -140,7 +143,7 @@ if (!crewMember.crew) {
   crewMember.crew = {
     resume: {
       id: userResumeId,
-      open: 0,
+      open: 1,
       remark: '',
       modified: Date.now(),
       headUrl: '/media/crew-portrait.svg',

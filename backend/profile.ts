@@ -1,5 +1,6 @@
 /** The user's own place: community profile, password, coupons, orders, feedback, what the app knows of them. */
 import { type Account, crewMember, deleteAccount, findAccount } from './accounts.ts'
+import { picturesOf } from './crewRecords.ts'
 import { invitationCoupons } from './invitations.ts'
 import { page, privacyTexts } from './legal.ts'
 import { type Routes, refused, signedIn } from './server.ts'
@@ -27,11 +28,23 @@ const coupons = (account: Account) =>
     : []
 
 /** Everything of the user that the app collects, and what for. */
-const informationOf = ({ phone, name, headUrl }: Account) => [
+const informationOf = ({ phone, name, headUrl, crew }: Account) => [
   { name: '头像', content: headUrl, used_for: '在社区中展示您的形象', scene: '修改资料、发布动态和评论' },
   { name: '昵称', content: name, used_for: '在社区中称呼您', scene: '修改资料、发布动态和评论' },
   { name: '手机号', content: phone, used_for: '注册、登录和找回密码', scene: '登录注册、修改密码' },
-  { name: '服务簿资历照片', content: null, used_for: '核实海上资历', scene: '填写简历' },
+  { name: '真实姓名', content: crew?.resume?.name, used_for: '向船公司介绍您', scene: '填写简历' },
+  {
+    name: '身份证号',
+    content: String(crew?.resume?.cardNo ?? '').replace(/^(.{3}).+(.{4})$/, '$1***********$2'),
+    used_for: '查询船员证书',
+    scene: '填写简历',
+  },
+  {
+    name: '服务簿资历照片',
+    content: crew?.service.flatMap(picturesOf)[0],
+    used_for: '核实海上资历',
+    scene: '填写简历',
+  },
   { name: '收货地址', content: null, used_for: '寄送您购买的图书', scene: '书屋确认订单' },
 ]
 

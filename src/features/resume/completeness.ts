@@ -12,6 +12,9 @@ export interface ResumeParts {
 
 const names = ['basic', 'wish', 'certificates', 'service'] as const
 
+export const pendingParts = (parts: ResumeParts) =>
+  Object.fromEntries(names.map((name) => [name, parts[name] === undefined]))
+
 /** In percent; undefined until all parts are known. */
 export function resumeProgress(parts: ResumeParts): number | undefined {
   if (names.some((name) => parts[name] === undefined)) return undefined

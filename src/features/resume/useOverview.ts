@@ -1,12 +1,12 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { onPage } from '@/platform/page'
 import { getStorage, removeStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import * as api from './api'
-import { type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
+import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
 import type { Certremind, JobWanted, Qualification, Resume } from './types'
 
 export function useOverview() {
@@ -17,9 +17,9 @@ export function useOverview() {
     wish: undefined as JobWanted | undefined,
     certificates: [] as Certremind[],
     service: [] as Qualification[],
-    /** Some part could not be read */
-    failed: false,
   })
+  /** Some part could not be read */
+  const failed = ref(false)
 
   /** The rank that the form has just saved goes to the service family, too: once, and never an empty one. */
   async function copyLevelRank({ id }: Resume) {
@@ -63,7 +63,7 @@ export function useOverview() {
   async function load() {
     const reads = [readResume, readWishes, readCertificates, readService]
     const read = await Promise.all(reads.map((one) => one().catch(tellFailure)))
-    shown.failed = read.includes(false)
+    failed.value = read.includes(false)
   }
   onPage('show', load)
 
@@ -91,7 +91,9 @@ export function useOverview() {
 
   return {
     shown,
+    failed,
     load,
+    pending: computed(() => pendingParts(parts)),
     progress: computed(() => resumeProgress(parts) ?? 0),
     publishes: computed(() => shown.resume?.open === 1),
     busy: computed(() => busy.value || topping.value),
