@@ -25,7 +25,8 @@ const isEmpty = (value: unknown) => value === undefined || value === null || Str
 function saveResume(account: Account, { id, ...body }: Body) {
   const record = crewRecordOf(account)
   const fields = pickFields(resumeFields, body)
-  if (record.resume ? Number(id) !== record.resume.id : !isEmpty(id)) return refused('您已有一份简历，请刷新后再修改')
+  if (!record.resume && !isEmpty(id)) return noRecord
+  if (record.resume && record.resume.id !== Number(id)) return refused('您已有一份简历，请刷新后再修改')
   if (isEmpty({ ...record.resume, ...fields }.name)) return refused('请输入姓名')
   record.resume = { ...(record.resume ?? { id: nextId(), open: 0, remark: '' }), ...fields, modified: Date.now() }
   return { code: 200, msg: '操作成功', data: { id: record.resume.id } }
