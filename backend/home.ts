@@ -2,6 +2,7 @@
 
 import { readFileSync } from 'node:fs'
 import { chooseRank } from './englishRanks.ts'
+import { accountWith } from './accounts.ts'
 import { creditsOf } from './exchanges.ts'
 import { page } from './legal.ts'
 import { pictureUrl } from './media.ts'
@@ -73,7 +74,10 @@ export const home = (): Routes => ({
     ],
   }),
 
-  'POST /services/api/get_is_company/': signedIn(({ account }) => ({ code: 0, data: { is_company: account.company } })),
+  'POST /services/api/get_is_company/': signedIn(({ account, body }) => {
+    const user = body.user_id ? accountWith(body.user_id) : account
+    return { code: 0, data: { is_company: user?.company ?? false } }
+  }),
   // whether there is a password, never the password
   'POST /services/api/get_user_info/': signedIn(({ account }) => ({
     code: 0,

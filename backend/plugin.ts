@@ -5,6 +5,7 @@ import { assessment } from './assessment.ts'
 import { assistant, assistantSockets, sellCredits } from './assistant.ts'
 import { banks } from './banks.ts'
 import { classes } from './classes.ts'
+import { community } from './community.ts'
 import { config } from './config.ts'
 import { english } from './english.ts'
 import { exams } from './exams.ts'
@@ -36,6 +37,7 @@ const prefixes = [
   '/revarad-api/',
   '/services/',
   '/image-host/',
+  '/video-host/',
   '/file-host/',
   '/legacy-host/',
   '/legal/',
@@ -65,6 +67,8 @@ export function sampleBackend(): Plugin {
       pay([sellCredits, sellTraining]),
       legal(),
       media(),
+      // before the home tab and the questions, with which it shares the addresses of banners and reports
+      community(),
       uploads(),
       userExams(),
       home(),

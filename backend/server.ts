@@ -67,6 +67,20 @@ async function read(request: IncomingMessage): Promise<unknown> {
   return bytes.length ? JSON.parse(bytes.toString()) : {}
 }
 
+/** A player asks for a film piece by piece; some play none that comes only as a whole. */
+function sendPart(response: ServerResponse, { type, body }: Content, range: RegExpMatchArray): void {
+  const bytes = Buffer.from(body)
+  const start = Number(range[1])
+  const end = Math.min(Number(range[2] || bytes.length - 1), bytes.length - 1)
+  if (start > end) return void response.writeHead(416, { 'Content-Range': `bytes */${bytes.length}` }).end()
+  response.writeHead(206, {
+    'Content-Type': type,
+    'Content-Length': end - start + 1,
+    'Content-Range': `bytes ${start}-${end}/${bytes.length}`,
+  })
+  response.end(bytes.subarray(start, end + 1))
+}
+
 function send(response: ServerResponse, status: number, reply: unknown): void {
   const { type, body } = reply instanceof Content ? reply : new Content('application/json', JSON.stringify(reply))
   response.writeHead(status, {
@@ -101,6 +115,8 @@ export function serve(features: Routes[], prefixes: string[]) {
       }
       for (const { params, handler } of matching) {
         const reply = await handler({ params, ...call })
+        const range = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '')
+        if (reply instanceof Content && range) return sendPart(response, reply, range)
         if (reply !== undefined) return send(response, 200, reply)
       }
       send(response, 404, refused('内容不存在', 404))

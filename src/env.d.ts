@@ -1,6 +1,7 @@
 interface ImportMetaEnv {
   readonly VITE_API_HOST: string
   readonly VITE_IMAGE_HOST: string
+  readonly VITE_VIDEO_HOST: string
   readonly VITE_FILE_HOST: string
   readonly VITE_LEGACY_HOST: string
   readonly VITE_LEGAL_HOST: string
@@ -19,6 +20,7 @@ interface ImportMetaEnv {
   readonly VITE_OPERATOR: string
   readonly VITE_SCHOOL_REGISTRATION: string
   readonly VITE_MAP_HOST: string
+  readonly VITE_LEGAL_AID_HOTLINE: string
   readonly VITE_APP_VERSION: string
   readonly VITE_STAND_INS: string
   readonly VITE_RELEASED: string

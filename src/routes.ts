@@ -222,8 +222,8 @@ export const routes: Record<string, RouteOptions> = {
   // Discover
   '/pages/discover/indexs': {},
   '/pages/discover/index': { resizes: true },
-  '/pages/discover/dialogs/timeline-detail/timeline-detail': {},
-  '/pages/discover/dialogs/reply-detail/reply-detail': {},
+  '/pages/discover/dialogs/timeline-detail/timeline-detail': { resizes: true },
+  '/pages/discover/dialogs/reply-detail/reply-detail': { resizes: true },
   '/pages/discover/dialogs/reward-detail/reward-detail': {},
   '/pages/discover/dialogs/select-reward-type/select-reward-type': {},
   '/pages/discover/dialogs/write-reply/write-reply': {},

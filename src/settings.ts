@@ -16,6 +16,8 @@ export const settings = {
   apiHost: withoutSlash(hostAddress(env.VITE_API_HOST)),
   /** Pictures of the back end; ends with a slash */
   imageHost: hostAddress(env.VITE_IMAGE_HOST),
+  /** Plays the films of which the back end gives an address on the image host */
+  videoHost: hostAddress(env.VITE_VIDEO_HOST),
   fileHost: `${hostAddress(env.VITE_FILE_HOST)}assets/temp/`,
   legacyHost: hostAddress(env.VITE_LEGACY_HOST),
   userAgreement: `${hostAddress(env.VITE_LEGAL_HOST)}agreement.html`,
@@ -48,6 +50,8 @@ export const settings = {
   schoolRegistration: env.VITE_SCHOOL_REGISTRATION,
   /** The public map: its page /search finds the address in `keyword` */
   mapHost: withoutSlash(env.VITE_MAP_HOST),
+  /** Gives crews legal advice by phone */
+  legalAidHotline: env.VITE_LEGAL_AID_HOTLINE,
 }
 
 /** Constants of their own: so a build holds no way to what they switch off. */

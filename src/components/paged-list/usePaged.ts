@@ -54,9 +54,18 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     })
   }
 
+  /** A row that comes again unchanged stays the object that it was: it isn't drawn anew. */
+  function asHeld(): (row: Row) => Row {
+    const held = new Map(rows.value.map((row) => [idOf(row), row]))
+    return (row) => {
+      const known = held.get(idOf(row))
+      return known && JSON.stringify(known) === JSON.stringify(row) ? known : row
+    }
+  }
+
   function take(reply: ListRows<Row>, asked: number, appends: boolean): void {
     const held = appends ? rows.value : []
-    const all = unique([...held, ...reply.rows])
+    const all = unique([...held, ...(appends ? reply.rows : reply.rows.map(asHeld()))])
     const brought = all.length - held.length
     read = (appends ? read : 0) + reply.rows.length
     rows.value = all
@@ -100,9 +109,12 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     return run('restart', { page: 1, offset: 0, size })
   }
 
-  /** The same question again, for as many rows as are shown: nobody loses their place. */
-  function refresh(): Promise<void> {
-    return run('refresh', { page: 1, offset: 0, size: outdated ? size : heldSize() })
+  /**
+   * The same question again, for as many rows as are shown: nobody loses their place. A list that grows does so with
+   * every load, unless it is told not to go `further`.
+   */
+  function refresh({ further = mode === 'grow' } = {}): Promise<void> {
+    return run('refresh', { page: 1, offset: 0, size: outdated ? size : heldSize() + (further ? size : 0) })
   }
 
   /** The next rows; after a failure, what failed. */

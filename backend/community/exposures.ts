@@ -1,0 +1,136 @@
+/** Real-name reports of bad practice, and the recruitment posts that companies publish by themselves. */
+import { type Account, accountsInUse, accountWith } from '../accounts.ts'
+import { type Call, type Routes, refused, signedIn } from '../server.ts'
+import { stored } from '../stored.ts'
+import { timeText } from './tables.ts'
+
+interface Exposure {
+  id: number
+  user: number
+  title: string
+  content: string
+  tags: string
+  images: string
+  time: number
+  browse_count: number
+}
+const exposures = stored('exposures', (): Exposure[] => [
+  {
+    id: 1,
+    user: accountsInUse().find(({ name }) => name === '林同学')?.id ?? 0,
+    title: '中介收取“占位费”后失联',
+    content:
+      '对方自称可以安排远洋集装箱船三副，要求先交两千元占位费，收款方是个人账户。付款后先说船期推迟，随后不再回复。已向公安机关报案，提醒大家：面试前不要交任何费用。',
+    tags: '骗取中介费,虚假宣传',
+    images: '',
+    time: Date.now() - 5 * 86_400_000,
+    browse_count: 316,
+  },
+])
+
+/** Only its ends are for others to read. */
+const maskedCard = (card: string) =>
+  card.replace(/^(.{3}).*(.{4})$/, (_, start, end) => `${start}${'*'.repeat(11)}${end}`)
+const creditOf = ({ id, name, phone, company }: Account) => ({
+  name,
+  job: company ? '' : '船员',
+  tel: phone,
+  card_no: `3702021990010${String(1000 + id).padStart(5, '0')}`,
+})
+
+const isListOf = (text: unknown, most: number, fits: (item: string) => boolean) => {
+  const items = String(text ?? '')
+    .split(',')
+    .filter(Boolean)
+  return items.length <= most && items.every(fits)
+}
+
+const expose = signedIn(({ account, body }) => {
+  const title = String(body.title ?? '').trim()
+  const content = String(body.content ?? '').trim()
+  const { tags = '', images = '' } = body
+  if (!title || !content || title.length > 50 || content.length > 800) return refused('请输入发布内容', 99999)
+  const fits = isListOf(tags, 3, Boolean) && isListOf(images, 3, (address) => /^https?:\/\//.test(address))
+  if (!fits) return refused('标签或图片有误', 99999)
+  if (account.muted) return refused('您已被禁言', 99999)
+  const exposure = {
+    id: exposures.length + 1,
+    user: account.id,
+    title,
+    content,
+    tags,
+    images,
+    time: Date.now(),
+    browse_count: 0,
+  }
+  exposures.push(exposure)
+  return { code: 0, data: { id: exposure.id } }
+})
+
+interface Recruit {
+  id: number
+  user: number
+  title: string
+  image: string
+  weight: number
+  time: number
+}
+const COMPANY = 8
+const positions = ['大副', '二副', '三副', '大管轮', '二管轮', '三管轮', '水手长']
+const recruits = stored('community recruits', (): Recruit[] =>
+  positions.map((position, at) => ({
+    id: at + 1,
+    user: COMPANY,
+    title: `${position}一名，82000吨散货船，${at % 2 ? '东南亚' : '澳洲'}航线，合同${6 + (at % 3)}个月，月底上船。持有效证书，有同类船经历优先。`,
+    image: at % 3 ? '' : 'media/community/sea-day-bulker.svg',
+    weight: 0,
+    time: Date.now() - at * 90_000_000,
+  })),
+)
+
+const recruitFor =
+  ({ origin }: Call) =>
+  ({ time, image, ...recruit }: Recruit) => {
+    const user = accountWith(recruit.user)
+    return {
+      ...recruit,
+      recruit_type: 'social',
+      status: 1,
+      image: image && `${origin}/image-host/${image}`,
+      creation: timeText(time),
+      company_get: { avator: '', name: user?.name },
+      user_nickname: '船员部 沈梅',
+      user_tel: user?.phone,
+    }
+  }
+
+export const exposuresAndRecruits = (): Routes => ({
+  'POST /services/api/revarad_exposure/': expose,
+  'GET /services/api/revarad_exposure/': ({ query }) => {
+    const results = exposures
+      .filter(({ id }) => !query.id || id === Number(query.id))
+      .map((exposure) => {
+        exposure.browse_count += 1
+        const { time, ...shown } = exposure
+        const { name = '', card_no = '' } = accountWith(exposure.user)
+          ? creditOf(accountWith(exposure.user) as Account)
+          : {}
+        return { ...shown, revarad: name, card_no: maskedCard(card_no), creation: timeText(time), status: 1 }
+      })
+    return { count: results.length, results }
+  },
+  'GET /services/api/get_credit_revarad_info/': signedIn(({ account }) => ({ code: 0, data: creditOf(account) })),
+
+  'GET /services/api/company_recruit/': (call) => {
+    const { user, recruit_type, limit, offset } = call.query
+    const all = recruits.filter((recruit) => recruit_type === 'social' && (!user || recruit.user === Number(user)))
+    const start = Number(offset) || 0
+    return { count: all.length, results: all.slice(start, start + (Number(limit) || 10)).map(recruitFor(call)) }
+  },
+  'DELETE /services/api/company_recruit/:id/': signedIn(({ account, params }) => {
+    const at = recruits.findIndex(({ id, user }) => id === Number(params.id) && user === account.id)
+    if (at < 0) return refused('只能删除自己发布的招聘', 99999)
+    recruits.splice(at, 1)
+    return { code: 0, msg: '删除成功' }
+  }),
+})
