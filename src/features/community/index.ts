@@ -1,4 +1,8 @@
+export { default as Centre } from './Centre.vue'
+export { default as Notices } from './Notices.vue'
 export { default as PostDetail } from './PostDetail.vue'
 export { default as PostEditor } from './PostEditor.vue'
 export { BOUNTY } from './posts'
 export { default as Square } from './Square.vue'
+export { default as UserList } from './UserList.vue'
+export { default as UserPage } from './UserPage.vue'
