@@ -28,3 +28,7 @@ export const publishEntries = [
   { name: '航海圈', type: 'bkbd' },
   { name: BOUNTY, type: 'cyq' },
 ]
+
+/** Where the phone keeps the words searched for, and the one to search for next. */
+export const HISTORY = 'searchList'
+export const WORD = 'sousuo'

@@ -1,0 +1,25 @@
+import { $http } from '@/common/ajax'
+import type { PayOrderReply } from '@/components/payment/rules'
+import type { PayType } from '@/components/payment/variants'
+
+/** What the editor hands to the payment. */
+export interface Question {
+  title: string
+  content: string
+  /** The text of a JSON list */
+  images: string
+}
+
+const DYNAMIC = '/found/dynamic/foundDynamic'
+
+export const putQuestion = ({ title, content, images }: Question, rewardFee: number | string, payChannle: PayType) =>
+  $http.post<{ data?: PayOrderReply }>(`${DYNAMIC}/putQuestion`, {
+    content,
+    imgs: images,
+    rewardFee,
+    subTitle: '',
+    title,
+    payChannle,
+  })
+/** Closes the bounty for good. */
+export const settinggood = (bounty: number, answer: number) => $http.get(`${DYNAMIC}/settinggood/${bounty}/${answer}`)
