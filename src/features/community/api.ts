@@ -1,4 +1,4 @@
-import { $http } from '@/common/ajax'
+import { $http, type CallOptions } from '@/common/ajax'
 import { userId } from '@/common/session'
 import type {
   Answer,
@@ -126,3 +126,12 @@ export const maidanSearchAll = (content: string, size: number) =>
   $http.post<Rows<Post>>(`${FOUND}/maidanSearchAll${grown(size)}`, { content })
 export const maidanSearchUser = (name: string, size: number) =>
   $http.post<Rows<FoundUser>>(`${FOUND}/maidanSearchUser${grown(size)}`, { name })
+
+export const videoIdList = (videoType: string) =>
+  $http.get<{ data?: (number | string)[] }>(`${FOUND}/videoIdList/${videoType}`)
+export const videoInfoById = (id: number | string, options?: CallOptions) =>
+  $http.get<{ data?: VideoRecord }>(`${FOUND}/videoInfoById/${id}`, {}, options)
+export const submitViewCount = (id: number | string) =>
+  $http.post(`${FOUND}/submitViewCount/${id}`, {}, { quiet: true })
+/** A like for a video can't be withdrawn. */
+export const submitFansVideo = (id: number) => $http.post(`${FOUND}/submitFansVideo/${id}`, {})

@@ -1,0 +1,85 @@
+/** One short video at a time out of a collection. What is on the screen is always what arrows and likes refer to. */
+import { ref, shallowRef } from 'vue'
+import { attempt } from '@/common/ajax'
+import { requireSignIn } from '@/common/session'
+import { getStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+import { settings } from '@/settings'
+import * as api from './api'
+import type { VideoRecord } from './types'
+import { stepFrom } from './videoOrder'
+
+const nameOf = (host: string) => host.replace(/^https?:\/\//, '')
+/** The back end gives addresses on the image host; films are played from another. */
+const playable = (video: VideoRecord): VideoRecord => ({
+  ...video,
+  linkUrl: video.linkUrl?.replace(nameOf(settings.imageHost), nameOf(settings.videoHost)),
+})
+
+export function useVideoViewer(videoType: string | undefined) {
+  const handedOver = getStorage<VideoRecord | ''>('videolist')
+  const video = shallowRef<VideoRecord | undefined>(handedOver ? playable(handedOver) : undefined)
+  const liked = ref(false)
+  /** Asked for before the user goes on to it, with the start of its film */
+  const following = shallowRef<VideoRecord>()
+
+  let ids: (number | string)[] = []
+  let current: number | string = video.value?.id ?? 0
+  let remembered = 0
+
+  async function fetchFollowing() {
+    const step = stepFrom(ids, current, remembered, 1)
+    if (!step || !('place' in step)) return
+    const { data } = await api.videoInfoById(ids[step.place] ?? 0, { quiet: true })
+    if (data) following.value = data
+  }
+  const lookAhead = () => fetchFollowing().catch((error) => console.error('next video', error))
+
+  /** Arrows don't wait: a reply for a video that has been passed by is dropped. */
+  async function show(id: number | string) {
+    current = id
+    const ahead = following.value
+    const found = Number(ahead?.id) === Number(id) ? ahead : (await attempt(api.videoInfoById(id)))?.data
+    if (current !== id) return
+    if (!found) {
+      current = video.value?.id ?? id
+      return
+    }
+    video.value = playable(found)
+    liked.value = Number(found.isLike) === 1
+    void lookAhead()
+  }
+
+  function move(by: 1 | -1) {
+    const step = stepFrom(ids, current, remembered, by)
+    if (!step) return
+    if ('end' in step) return toast(step.end, { duration: 1000 })
+    remembered = step.place
+    void show(ids[step.place] ?? current)
+  }
+
+  async function like() {
+    const shown = video.value
+    if (!shown || liked.value || !requireSignIn('oneClick')) return
+    liked.value = true
+    const kept = await attempt(api.submitFansVideo(shown.id))
+    if (!kept && video.value?.id === shown.id) liked.value = false
+  }
+
+  const logged = (error: unknown) => console.error('video', error)
+  if (video.value) {
+    void show(current)
+    api.submitViewCount(current).catch(logged)
+  }
+  if (videoType) {
+    api
+      .videoIdList(videoType)
+      .then(({ data }) => {
+        ids = data ?? []
+        return lookAhead()
+      })
+      .catch(logged)
+  }
+
+  return { video, liked, following, move, like }
+}
