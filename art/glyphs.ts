@@ -40,4 +40,11 @@ export const glyphs: Record<string, Glyph> = {
   'images/audio-play': ['play-circle', 'selected', 32],
   'images/audio-pause': ['pause-circle', 'selected', 32],
   'images/audio-speaker': ['speaker-high', 'thing', 32],
+
+  'images/icon185': ['chat-centered-text', 'thing', 32],
+  'images/icon186': ['scales', 'thing', 32],
+  'images/topic-baodian': ['shield-check', 'thing', 64],
+  'images/topic-chengji': ['exam', 'thing', 64],
+  'images/topic-hot': ['fire', 'thing', 64],
+  'images/score-11': ['medal', 'warning', 32],
 }

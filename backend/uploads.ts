@@ -42,5 +42,9 @@ export const uploads = (): Routes => ({
     const path = await keep(call, 'filename')
     return path ? { msg: path } : noPicture
   }),
-  'GET /image-host/media/uploads/:name': ({ params: { name = '' } }) => pictures.get(name),
+  'GET /image-host/media/uploads/:name': ({ params: { name = '' } }) => {
+    const picture = pictures.get(name)
+    // kept from before a change of these files it is of another class by the same name
+    return picture && new Content(picture.type, picture.body)
+  },
 })

@@ -10,10 +10,8 @@ export interface Question {
   images: string
 }
 
-const DYNAMIC = '/found/dynamic/foundDynamic'
-
 export const putQuestion = ({ title, content, images }: Question, rewardFee: number | string, payChannle: PayType) =>
-  $http.post<{ data?: PayOrderReply }>(`${DYNAMIC}/putQuestion`, {
+  $http.post<{ data?: PayOrderReply }>('/found/dynamic/foundDynamic/putQuestion', {
     content,
     imgs: images,
     rewardFee,
@@ -22,4 +20,5 @@ export const putQuestion = ({ title, content, images }: Question, rewardFee: num
     payChannle,
   })
 /** Closes the bounty for good. */
-export const settinggood = (bounty: number, answer: number) => $http.get(`${DYNAMIC}/settinggood/${bounty}/${answer}`)
+export const settinggood = (bounty: number, answer: number) =>
+  $http.get(`/found/dynamic/foundDynamic/settinggood/${bounty}/${answer}`)

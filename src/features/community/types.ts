@@ -95,6 +95,8 @@ export interface Notice extends Author {
 
 export interface Recruit {
   id: number
+  /** Who has published it */
+  user?: number
   company_get?: { avator?: string; name?: string } | null
   user_nickname?: string
   user_tel?: string
