@@ -1,6 +1,6 @@
 /** Likes, follows and the letters that tell of them. A like shows at once, and goes again if the back end refuses it. */
 import { attempt } from '@/common/ajax'
-import { userId } from '@/common/session'
+import { requireSignIn, userId } from '@/common/session'
 import { openPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import * as api from './api'
@@ -21,7 +21,7 @@ async function toggle(
   send: () => ReturnType<typeof api.submitLike>,
   letter: Omit<api.Letter, 'targetId'>,
 ): Promise<boolean> {
-  if (underWay.has(key)) return false
+  if (underWay.has(key) || !requireSignIn('oneClick')) return false
   underWay.add(key)
   if (was.flag) show(0, was.count - 1)
   else show(1, was.count + 1)
@@ -62,7 +62,7 @@ export function likeComment(
 /** Follows whom the user didn't follow, else ends it. False once the user has been told why it didn't work. */
 export async function toggleFollow(user: number | string): Promise<boolean> {
   const key = `user ${user}`
-  if (underWay.has(key)) return false
+  if (underWay.has(key) || !requireSignIn('oneClick')) return false
   underWay.add(key)
   const reply = await attempt(api.submitFans(user))
   underWay.delete(key)
