@@ -1,8 +1,8 @@
 /** What the home tab asks for by itself: banners, broadcasts, the user's standing, a newer app. */
 
 import { readFileSync } from 'node:fs'
-import { chooseRank } from './englishRanks.ts'
 import { accountWith } from './accounts.ts'
+import { chooseRank } from './englishRanks.ts'
 import { creditsOf } from './exchanges.ts'
 import { page } from './legal.ts'
 import { pictureUrl } from './media.ts'

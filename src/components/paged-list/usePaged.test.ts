@@ -82,6 +82,23 @@ test('another filter: its rows take the place of the old ones, and a late reply 
   expect(list.loading).toBe(false)
 })
 
+test('a reply that was on its way undoes neither a like nor a deletion', async () => {
+  const replies: ((rows: Row[]) => void)[] = []
+  const list = usePaged<Row>({ load: () => new Promise((resolve) => replies.push(resolve)), mode: 'grow' })
+  replies[0]?.(range(0, 3))
+  await vi.waitFor(() => expect(list.rows).toHaveLength(3))
+
+  const [, unchanged] = list.rows
+  const refreshed = list.refresh()
+  list.patch(2, { liked: true })
+  list.remove(0)
+  replies[1]?.(range(0, 3))
+  await refreshed
+  expect(list.rows).toEqual([{ id: 1 }, { id: 2, liked: true }])
+  // and what is the same isn't drawn anew
+  expect(list.rows[0]).toBe(unchanged)
+})
+
 test('a failure keeps the rows that hold, never those of another filter, and is tried again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   let broken = false

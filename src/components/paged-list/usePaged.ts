@@ -44,6 +44,19 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   let outdated = true
   let latest = 0
 
+  /** What has become of rows since the present load began, of which its reply knows nothing; no changes: taken away */
+  let meanwhile = new Map<unknown, Partial<Row> | undefined>()
+
+  function broughtUpToDate({ rows: came, total: count }: ListRows<Row>): ListRows<Row> {
+    if (!meanwhile.size) return { rows: came, total: count }
+    const left = came.filter((row) => !meanwhile.has(idOf(row)) || meanwhile.get(idOf(row)))
+    const gone = came.length - left.length
+    return {
+      rows: left.map((row) => ({ ...row, ...meanwhile.get(idOf(row)) })),
+      total: count === undefined ? undefined : count - gone,
+    }
+  }
+
   function unique(all: Row[]): Row[] {
     const seen = new Set<unknown>()
     return all.filter((row) => {
@@ -83,10 +96,11 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     const turn = latest
     loading.value = true
     failed.value = false
+    meanwhile = new Map()
     try {
       const reply = readList(await load(wanted))
       if (turn !== latest) return
-      take(reply, wanted.size, kind === 'more' && mode === 'append')
+      take(broughtUpToDate(reply), wanted.size, kind === 'more' && mode === 'append')
       if (outdated) beginnings.value += 1
       outdated = false
     } catch (error) {
@@ -139,11 +153,13 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
 
   /** Changes one row in place, after a like for instance. */
   function patch(id: unknown, changes: Partial<Row>): void {
+    meanwhile.set(id, { ...meanwhile.get(id), ...changes })
     rows.value = rows.value.map((row) => (idOf(row) === id ? { ...row, ...changes } : row))
   }
 
   /** Takes away a row that the back end has deleted. */
   function remove(id: unknown): void {
+    meanwhile.set(id, undefined)
     const left = rows.value.filter((row) => idOf(row) !== id)
     const gone = rows.value.length - left.length
     rows.value = left

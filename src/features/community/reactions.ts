@@ -12,6 +12,8 @@ export function tell(letter: api.Letter): void {
 }
 
 const underWay = new Set<string>()
+/** A list asked for before that would come without the latest like. */
+export const isSettled = () => !underWay.size
 
 /** One tap at a time for each record. False where the tap came to nothing. */
 async function toggle(

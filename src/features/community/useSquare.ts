@@ -8,7 +8,7 @@ import { openPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import * as api from './api'
 import { type publishEntries, squareTabs } from './posts'
-import { likePost, openBounty, openPost } from './reactions'
+import { isSettled, likePost, openBounty, openPost } from './reactions'
 import type { Post, VideoRecord } from './types'
 
 export const SQUARE = 0
@@ -60,7 +60,7 @@ export function useSquare(first: number) {
 
   async function like(post: Post) {
     const changed = await likePost(post, (changes) => posts.patch(post.id, changes))
-    if (changed) await posts.refresh({ further: false })
+    if (changed && isSettled()) await posts.refresh({ further: false })
   }
 
   /** Everything behind the square is for signed-in users. */
