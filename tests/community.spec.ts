@@ -8,6 +8,9 @@ const picture = Buffer.from(
   'base64',
 )
 
+// two phones at work on one machine
+test.setTimeout(120_000)
+
 async function secondSailor(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext()).newPage()
   await signIn(page)

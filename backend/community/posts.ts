@@ -1,6 +1,7 @@
 /** Posts and what is said to them: lists, comments, likes, search. */
 import type { Account } from '../accounts.ts'
 import { type Call, type Routes, refused, signedIn } from '../server.ts'
+import { stored } from '../stored.ts'
 import {
   attentionOf,
   type Comment,
@@ -142,7 +143,7 @@ const remove = signedIn(({ account, body }) => {
   return { code: 0, msg: '删除成功' }
 })
 
-const reports = new Set<string>()
+const reports = stored('community reports', () => new Set<string>())
 /** Comments on questions are reported at the same address, in another field. */
 const report = ({ account, body }: Call) => {
   if (!body.reply) return undefined

@@ -12,12 +12,14 @@ export function picturesOf(imgs: string | null | undefined): string[] {
   return imgs.split(',').filter(Boolean)
 }
 
+/** The tab of the bounty questions: no kind of post but a list of its own. */
+export const BOUNTIES = 3
+
 /** The kinds of posts by their codes, under the names that they have in the square. */
 export const squareTabs = [
   { id: 1, name: '晒成绩', type: 'scj' },
   { id: 2, name: '航运圈', type: 'bkbd' },
-  // no kind of post but a list of its own
-  { id: 3, name: '悬赏令', type: '' },
+  { id: BOUNTIES, name: '悬赏令', type: '' },
 ]
 
 export const BOUNTY = '悬赏令'

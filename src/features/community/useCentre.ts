@@ -10,9 +10,9 @@ import { toast } from '@/platform/toast'
 import * as api from './api'
 import type { Interaction, Post, Profile, Recruit } from './types'
 
-const POSTS = 0
-const INTERACTIONS = 1
-const RECRUITS = 2
+export const POSTS = 0
+export const INTERACTIONS = 1
+export const RECRUITS = 2
 
 export function useCentre(first: number) {
   const tab = ref<number | string>(first)

@@ -7,14 +7,13 @@ import { onPage, usePage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import * as api from './api'
-import { type publishEntries, squareTabs } from './posts'
+import { BOUNTIES, type publishEntries, squareTabs } from './posts'
 import { isSettled, likePost, openBounty, openPost } from './reactions'
 import type { Post, VideoRecord } from './types'
 
 export const SQUARE = 0
 export const VIDEOS = 1
 export const LIVE = 2
-const BOUNTIES = 3
 
 export function useSquare(first: number) {
   const pane = ref<number | string | null | undefined>(first)

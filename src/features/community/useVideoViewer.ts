@@ -46,6 +46,7 @@ export function useVideoViewer(videoType: string | undefined) {
       return
     }
     video.value = playable(found)
+    following.value = undefined
     liked.value = Number(found.isLike) === 1
     void lookAhead()
   }
