@@ -46,11 +46,6 @@ export function spend(account: Account, remark: string, fen: number): boolean {
   return true
 }
 
-/** Gives coins for something done. */
-export function earn(account: Account, remark: string, fen: number): void {
-  entriesOf(account).push({ kind: 'income', remark, time: Date.now(), fen })
-}
-
 const listOf = (wanted: Kind) =>
   signedIn(({ account }) => {
     const rows = entriesOf(account).filter(({ kind }) => kind === wanted)

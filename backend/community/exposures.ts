@@ -1,5 +1,5 @@
 /** Real-name reports of bad practice, and the recruitment posts that companies publish by themselves. */
-import { type Account, accountsInUse, accountWith } from '../accounts.ts'
+import { type Account, accountWith } from '../accounts.ts'
 import { type Call, type Routes, refused, signedIn } from '../server.ts'
 import { stored } from '../stored.ts'
 import { timeText } from './tables.ts'
@@ -7,6 +7,9 @@ import { timeText } from './tables.ts'
 interface Exposure {
   id: number
   user: number
+  /** The author's name and identity number at the time */
+  revarad: string
+  card_no: string
   title: string
   content: string
   tags: string
@@ -17,7 +20,9 @@ interface Exposure {
 const exposures = stored('exposures', (): Exposure[] => [
   {
     id: 1,
-    user: accountsInUse().find(({ name }) => name === '林同学')?.id ?? 0,
+    user: 0,
+    revarad: '林一舟',
+    card_no: '330902199803124519',
     title: '中介收取“占位费”后失联',
     content:
       '对方自称可以安排远洋集装箱船三副，要求先交两千元占位费，收款方是个人账户。付款后先说船期推迟，随后不再回复。已向公安机关报案，提醒大家：面试前不要交任何费用。',
@@ -31,12 +36,11 @@ const exposures = stored('exposures', (): Exposure[] => [
 /** Only its ends are for others to read. */
 const maskedCard = (card: string) =>
   card.replace(/^(.{3}).*(.{4})$/, (_, start, end) => `${start}${'*'.repeat(11)}${end}`)
-const creditOf = ({ id, name, phone, company }: Account) => ({
-  name,
-  job: company ? '' : '船员',
-  tel: phone,
-  card_no: `3702021990010${String(1000 + id).padStart(5, '0')}`,
-})
+/** By the resume; nothing where there is none. */
+function creditOf({ crew }: Account) {
+  const { name, level_rank: job, phone: tel, cardNo } = crew?.resume ?? {}
+  return cardNo ? { name, job, tel, card_no: cardNo } : undefined
+}
 
 const isListOf = (text: unknown, most: number, fits: (item: string) => boolean) => {
   const items = String(text ?? '')
@@ -53,9 +57,12 @@ const expose = signedIn(({ account, body }) => {
   const fits = isListOf(tags, 3, Boolean) && isListOf(images, 3, (address) => /^https?:\/\//.test(address))
   if (!fits) return refused('标签或图片有误', 99999)
   if (account.muted) return refused('您已被禁言', 99999)
+  const credit = creditOf(account)
   const exposure = {
     id: exposures.length + 1,
     user: account.id,
+    revarad: String(credit?.name ?? account.name),
+    card_no: String(credit?.card_no ?? ''),
     title,
     content,
     tags,
@@ -112,10 +119,7 @@ export const exposuresAndRecruits = (): Routes => ({
       .map((exposure) => {
         exposure.browse_count += 1
         const { time, ...shown } = exposure
-        const { name = '', card_no = '' } = accountWith(exposure.user)
-          ? creditOf(accountWith(exposure.user) as Account)
-          : {}
-        return { ...shown, revarad: name, card_no: maskedCard(card_no), creation: timeText(time), status: 1 }
+        return { ...shown, card_no: maskedCard(exposure.card_no), creation: timeText(time), status: 1 }
       })
     return { count: results.length, results }
   },
