@@ -17,6 +17,7 @@ import { media } from './media.ts'
 import { pay } from './pay.ts'
 import { practice } from './practice.ts'
 import { profile } from './profile.ts'
+import { recruitment } from './recruitment.ts'
 import { resume } from './resume.ts'
 import { review } from './review.ts'
 import { scoring, scoringSockets } from './scoring.ts'
@@ -88,6 +89,7 @@ export function sampleBackend(): Plugin {
       resume(),
       assessment(),
       invitations(),
+      recruitment(),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

@@ -1,0 +1,80 @@
+import { $http } from '@/common/ajax'
+import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
+import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, ListedJob } from './types'
+
+type Id = string | number
+
+export const saveShip = (ship: Partial<FleetRecord> & { shipName?: string }) => $http.post('/resume/addFleet', ship)
+export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
+export const getShips = () => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {})
+export const deleteShip = (id: Id) => $http.delete(`/resume/delFleet/${id}`, {})
+export const getShipCounts = () =>
+  $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
+
+/** With an `id` a post is changed, without one it is new. */
+export const savePost = (post: object) => $http.post('/resume/addCompanyJob', post)
+/** A post of the user's own company. */
+export const getOwnPost = (id: Id) => $http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`)
+export const getOpenPosts = (filter: object) =>
+  $http.post<{ rows?: (JobRecord & { applyCount?: number })[] }>('/resume/getPutOutList', filter)
+export const getClosedPosts = () =>
+  $http.post<{ rows?: (JobRecord & { company_name?: string; dateInfo?: string })[] }>('/resume/getCloseJobList', {})
+export const setPostStatus = (id: Id, status: 0 | 1) => $http.post('/resume/updJobStatus', { id, status })
+export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {})
+export const deletePost = (id: Id) => $http.delete(`/resume/delCompanyJob/${id}`, {})
+
+export const getApplicants = (postId: Id) => $http.get<{ rows?: Applicant[] }>(`/barge/getApplyJobUserList/${postId}`)
+
+/** A resume as a company reads it. */
+export interface CrewResume extends Partial<Resume> {
+  id: number
+  userId: number
+  jobWanted?: JobWanted
+  certremindList?: Certremind[]
+  qualificationList?: Qualification[]
+  /** The id under which the company keeps it in its talent pool */
+  collectId?: number
+}
+/** Without `data` the user has none, or none that this company may read. */
+export const getCrewResume = (userId: Id) =>
+  $http.get<{ data?: CrewResume | null }>(`/barge/getSailorJobDetail/${userId}`)
+export const keepCrew = (crew: { status: boolean; userResumeId: number; jobWantedId?: number; collectId?: number }) =>
+  $http.post('/barge/addCollectUser', crew)
+
+const ALL = 'pageNum=1&pageSize=120'
+export const getCompanies = (pageNum: number, pageSize: number, filter: { name?: string } = {}) =>
+  $http.post<{ rows?: CompanyRecord[]; total?: number }>(
+    `/barge/getCompanyList?pageNum=${pageNum}&pageSize=${pageSize}`,
+    filter,
+  )
+export const getCompany = (id: Id) => $http.get<{ data?: CompanyRecord }>(`/barge/getCompanyById/${id}`)
+export const getCompanyPostCount = (id: Id) => $http.get<{ data?: number }>(`/barge/getCompanyJobCount/${id}`)
+export const getCompanyPosts = (id: Id) => $http.get<{ rows?: ListedJob[] }>(`/barge/getCompanyByJobList/${id}/?${ALL}`)
+export const getOwnCompany = () => $http.get<{ data?: CompanyRecord }>('/barge/getCompanyInfo')
+export const getOwnPostCount = () => $http.get<{ data?: number }>('/barge/getComJobCount')
+export const getOwnCompanyPosts = () => $http.get<{ rows?: ListedJob[] }>(`/barge/getComByJobList?${ALL}`)
+export const followCompany = (companyId: Id, status: 0 | 1) =>
+  $http.post('/barge/addFollowCompany', { companyId, status })
+
+export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
+/** The one address here that a real back end may know by another name. */
+export const applyForPost = (jobId: Id) => $http.post('/apply/addJobRecord', { jobId })
+export const keepPost = (post: { id: Id; status: boolean; collectId?: number }) =>
+  $http.post('/barge/addCollectJob', post)
+
+export const reportPost = (jobId: Id | undefined, note: string) =>
+  $http.post('/question/common/saveComplaint', { jobId, note })
+export const reportCrew = (jobId: Id | undefined, note: string) =>
+  $http.post('/personal/addUserComplaint', { jobId, note })
+
+export interface CompanyVideo {
+  id: number
+  picture: string
+}
+/** Decoration: without them the page is as good. */
+export const getCompanyVideos = () =>
+  $http.get<{ rows?: CompanyVideo[] }>(
+    '/found/dynamic/videoList',
+    { pageNum: 1, pageSize: 3, videoType: 1 },
+    { quiet: true },
+  )
