@@ -29,6 +29,7 @@ const banners: { picture: string; url?: string; path?: string; html?: string }[]
   { picture: 'banner-community', path: '/pages/discover/indexs' },
   { picture: 'banner-outline', path: '/pages/discover/exam-outline/exam-outline' },
   { picture: 'banner-companies', path: '/pages/jobs/enterprise-zone/enterprise-zone' },
+  { picture: 'banner-recruitment', path: '/pages/jobs/release/release' },
   { picture: 'banner-alphabet', url: '/file-host/alphabet.html' },
   { picture: 'banner-article', path: '/pages/home/library/library-detail/library-detail?id=1' },
   { picture: 'banner-visit', path: '/pages/home/visit/visit' },

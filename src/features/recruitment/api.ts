@@ -1,10 +1,11 @@
 import { $http } from '@/common/ajax'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
+import type { ShipValues } from './shipForms'
 import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, ListedJob } from './types'
 
 type Id = string | number
 
-export const saveShip = (ship: Partial<FleetRecord> & { shipName?: string }) => $http.post('/resume/addFleet', ship)
+export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) => $http.post('/resume/addFleet', ship)
 export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
 export const getShips = () => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {})
 export const deleteShip = (id: Id) => $http.delete(`/resume/delFleet/${id}`, {})

@@ -54,6 +54,8 @@ export interface JobRecord extends ShipParticulars, Partial<Salary> {
 
 /** A row of the lists that crew members read. */
 export interface ListedJob extends JobRecord {
+  /** The name by which some lists have the grade */
+  ship_level?: string
   companyId: number
   companyName?: string
   createdDate?: string

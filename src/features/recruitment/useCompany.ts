@@ -1,0 +1,49 @@
+import { ref } from 'vue'
+import { attempt } from '@/common/ajax'
+import { isCompany, requireSignIn, userId } from '@/common/session'
+import { useSubmitOnce } from '@/common/submitOnce'
+import { useRecord } from '@/components/list-state/useRecord'
+import { onPage } from '@/platform/page'
+import { toast } from '@/platform/toast'
+import { followCompany, getCompany } from './api'
+
+/** Asks crew members who haven't signed in to do so, and tells companies that it isn't for them. */
+export async function requireCrew(): Promise<boolean> {
+  if (!requireSignIn()) return false
+  const company = await isCompany()
+  if (company) toast('企业用户暂不支持该功能')
+  return !company
+}
+
+/** Called when the page comes back into sight with another user, as after signing in. */
+export function onOtherUser(ask: () => unknown): void {
+  let user = userId()
+  onPage('show', () => {
+    if (user === userId()) return
+    user = userId()
+    ask()
+  })
+}
+
+/** A company, and whether the user follows it. */
+export function useCompany(id: () => string | number) {
+  const company = useRecord(() => getCompany(id()))
+  const canFollow = ref(true)
+  const askKind = async () => {
+    canFollow.value = !(await isCompany())
+  }
+  void askKind()
+  onOtherUser(() => {
+    company.load()
+    askKind()
+  })
+
+  const { submit: toggleFollow } = useSubmitOnce(async () => {
+    if (!company.record || !(await requireCrew())) return false
+    await attempt(followCompany(id(), company.record.isCollect ? 0 : 1))
+    // the mark shows what the back end says, also after a refusal
+    await company.load()
+    return false
+  })
+  return { company, canFollow, toggleFollow }
+}
