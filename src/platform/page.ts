@@ -18,3 +18,12 @@ export function onPage<K extends keyof PageEvents>(event: K, listener: PageEvent
   if (!page) return
   onScopeDispose(onPageEvent(page, event, listener))
 }
+
+/** Listens for the page coming back into sight. Its first show, right after its making, is no return. */
+export function onReturn(listener: () => unknown): void {
+  let arrives = usePage()?.mounted === false
+  onPage('show', () => {
+    if (!arrives) listener()
+    arrives = false
+  })
+}

@@ -2,7 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { tellFailure } from '@/common/ajax'
 import { type ListReply, type ListRows, Refusal, readList } from '@/common/listReply'
-import { onPage, usePage } from '@/platform/page'
+import { onReturn } from '@/platform/page'
 
 /** What to ask for. A back end counts in pages, from 1, or in rows to skip: take what yours wants. */
 export interface Wanted {
@@ -169,14 +169,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   }
 
   if (start !== 'call') void restart()
-  if (start === 'show') {
-    // the page's first show comes right after its making
-    let arrives = usePage()?.mounted === false
-    onPage('show', () => {
-      if (!arrives) void refresh()
-      arrives = false
-    })
-  }
+  if (start === 'show') onReturn(() => refresh())
 
   /** What stands on the screen; nothing before a list that waits for its first `restart()` */
   const state = computed(() => {

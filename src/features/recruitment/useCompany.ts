@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { attempt } from '@/common/ajax'
-import { isCompany, requireSignIn, userId } from '@/common/session'
+import { isCompany, requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
-import { onPage } from '@/platform/page'
+import { onReturn } from '@/platform/page'
 import { toast } from '@/platform/toast'
 import { followCompany, getCompany } from './api'
 
@@ -15,16 +15,6 @@ export async function requireCrew(): Promise<boolean> {
   return !company
 }
 
-/** Called when the page comes back into sight with another user, as after signing in. */
-export function onOtherUser(ask: () => unknown): void {
-  let user = userId()
-  onPage('show', () => {
-    if (user === userId()) return
-    user = userId()
-    ask()
-  })
-}
-
 /** A company, and whether the user follows it. */
 export function useCompany(id: () => string | number) {
   const company = useRecord(() => getCompany(id()))
@@ -33,7 +23,8 @@ export function useCompany(id: () => string | number) {
     canFollow.value = !(await isCompany())
   }
   void askKind()
-  onOtherUser(() => {
+  // the user may have signed in, or followed it elsewhere
+  onReturn(() => {
     company.load()
     askKind()
   })

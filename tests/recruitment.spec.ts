@@ -1,0 +1,103 @@
+import { expect, goBack, newNumber, openApp, type Page, startApp, test, top } from './app'
+
+/** A shipping company of the sample back end that no other journey uses. */
+const company = { phone: '13900001000', name: '大连瀚程船务有限公司' }
+const hub = '/pages/jobs/release/release'
+
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
+
+async function choose(page: Page, field: string, option: string): Promise<void> {
+  await top(page).getByRole('group', { name: field }).getByRole('button').click()
+  await page.getByRole('dialog').getByText(option, { exact: true }).click()
+}
+
+/** By an SMS code, at an address of the app. Gives the token. */
+async function enter(page: Page, username: string, address: string): Promise<string> {
+  await openApp(page)
+  const reply = await page.request.post('/revarad-api/loginSms', { data: { username, code: '123456' } })
+  const { token } = await reply.json()
+  await page.evaluate((text) => window.phone.storage.set('token', text), token)
+  await startApp(page, '/pages/home/index')
+  await page.waitForFunction(() => window.phone.storage.get('user_id') !== '')
+  await startApp(page, address)
+  return token
+}
+
+test('a company keeps a ship and posts for it; a crew member finds the post, applies once, and is read', async ({
+  page,
+  browser,
+}) => {
+  await enter(page, company.phone, hub)
+  await button(page, '发布职位').click()
+  await top(page).getByRole('textbox').last().fill('需有油轮资历')
+  await button(page, /请选择船队/).click()
+  await button(page, '新增').click()
+  await top(page).getByPlaceholder('请输入船名').fill('瀚程号')
+  await choose(page, '船型', '油轮')
+  await choose(page, '航区', '国内航线')
+  await top(page).getByPlaceholder('请输入吨位').fill('12000')
+  await top(page).getByPlaceholder('请输入马力').fill('4000')
+  await button(page, '保 存').click()
+  await expect(page.getByText('请选择建造时间')).toBeVisible()
+  await top(page).getByRole('group', { name: '建造时间' }).getByRole('button').click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await button(page, '保 存').click()
+
+  // what was filled in before the ship was chosen is still there
+  await button(page, '瀚程号').click()
+  await expect(top(page).getByRole('textbox').last()).toHaveValue('需有油轮资历')
+  await choose(page, '岗位', '二副')
+  await choose(page, '证书', '甲类')
+  await top(page).getByRole('group', { name: '薪资' }).getByRole('button').click()
+  await page.getByRole('tab', { name: '人民币' }).click()
+  await page.getByLabel('最低薪资').last().fill('17000')
+  await page.getByLabel('最高薪资').last().fill('19000')
+  await page.getByRole('button', { name: '确定' }).click()
+  let posts = 0
+  page.on('request', (request) => {
+    if (request.url().endsWith('addCompanyJob')) posts += 1
+  })
+  await button(page, '立即发布').dblclick()
+  await expect(page).toHaveURL(RegExp(hub))
+  expect(posts).toBe(1)
+  const post = top(page).getByRole('article').filter({ hasText: '￥17000-19000' })
+  await post.getByRole('button', { name: '刷新' }).click()
+  await expect(page.getByText('刷新成功')).toBeVisible()
+  await post.getByRole('button', { name: '刷新' }).click()
+  await expect(page.getByText('请您2时59分后重试')).toBeVisible()
+
+  const crew = await (await browser.newContext()).newPage()
+  const token = await enter(crew, newNumber(), '/pages/jobs/company-search/company-search')
+  await top(crew).getByPlaceholder('请输入要搜索的企业名称').fill('瀚程')
+  await crew.keyboard.press('Enter')
+  await button(crew, company.name).click()
+  await top(crew).getByRole('tab', { name: '在招职位' }).click()
+  await top(crew).getByRole('article').filter({ hasText: '￥17000-19000' }).getByRole('button').click()
+  await button(crew, '立即申请').click()
+  await expect(crew.getByText('请先完善简历，再申请职位')).toBeVisible()
+  await crew.request.post('/revarad-api/resume/addUserResumeInfo', {
+    headers: { Authorization: `Bearer ${token}` },
+    data: { name: '郑远帆', phone: '13600000000', cardNo: '330903199506124517', level: '甲类' },
+  })
+  await button(crew, '立即申请').dblclick()
+  await expect(button(crew, '已申请')).toBeDisabled()
+
+  await post.getByRole('button', { name: '二副' }).click()
+  await expect(top(page).getByRole('article').filter({ hasText: '郑远帆' })).toHaveCount(1)
+  await button(page, '详情').click()
+  await expect(page).toHaveURL(/resume-detail-dialog/)
+  await expect(top(page).getByText('郑远帆')).toBeVisible()
+  await goBack(page)
+
+  // a change of the closed post doesn't open it again
+  await button(page, '关闭职位').click()
+  await expect(page).toHaveURL(RegExp(hub))
+  await top(page).getByRole('tab', { name: '关闭中' }).click()
+  await post.getByRole('button').click()
+  await button(page, '编辑').click()
+  await choose(page, '证书', '丙一')
+  await button(page, '立即发布').click()
+  await expect(page).toHaveURL(RegExp(hub))
+  await expect(post).toContainText('丙一')
+  await crew.context().close()
+})
