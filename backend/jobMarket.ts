@@ -146,8 +146,10 @@ export function addVisit(visit: Omit<Visit, 'id' | 'time'>): void {
 if (!market.companies[0]?.owner) {
   const [own, second, third] = market.companies as [Company, Company, Company]
   own.owner = findAccount('13900000000')?.id
-  // another one to try both sides with: it signs in by an SMS code
-  second.owner = addAccount(second.callNo, { name: second.name, company: true }).id
+  // two more to try both sides with: they sign in by an SMS code
+  for (const company of [second, third]) {
+    company.owner = addAccount(company.callNo, { name: company.name, company: true }).id
+  }
 
   const apply = (userId: number, postId: number, hoursAgo: number) =>
     market.applications.unshift({ id: nextId(), userId, postId, time: Date.now() - hoursAgo * 3_600_000 })

@@ -1,7 +1,7 @@
-import { expect, goBack, newNumber, openApp, type Page, startApp, test, top } from './app'
+import { expect, newNumber, openApp, type Page, startApp, test, top } from './app'
 
-/** A shipping company of the sample back end that no other journey uses. */
-const company = { phone: '13900001000', name: '大连瀚程船务有限公司' }
+/** Companies of the sample back end, one for each journey. */
+const companies = ['13900001000', '13900001013'] as const
 const hub = '/pages/jobs/release/release'
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name, exact: true })
@@ -23,11 +23,8 @@ async function enter(page: Page, username: string, address: string): Promise<str
   return token
 }
 
-test('a company keeps a ship and posts for it; a crew member finds the post, applies once, and is read', async ({
-  page,
-  browser,
-}) => {
-  await enter(page, company.phone, hub)
+test('a company keeps a ship, and publishes, refreshes, closes and changes a post for it', async ({ page }) => {
+  await enter(page, companies[0], hub)
   await button(page, '发布职位').click()
   await top(page).getByRole('textbox').last().fill('需有油轮资历')
   await button(page, /请选择船队/).click()
@@ -66,29 +63,7 @@ test('a company keeps a ship and posts for it; a crew member finds the post, app
   await post.getByRole('button', { name: '刷新' }).click()
   await expect(page.getByText('请您2时59分后重试')).toBeVisible()
 
-  const crew = await (await browser.newContext()).newPage()
-  const token = await enter(crew, newNumber(), '/pages/jobs/company-search/company-search')
-  await top(crew).getByPlaceholder('请输入要搜索的企业名称').fill('瀚程')
-  await crew.keyboard.press('Enter')
-  await button(crew, company.name).click()
-  await top(crew).getByRole('tab', { name: '在招职位' }).click()
-  await top(crew).getByRole('article').filter({ hasText: '￥17000-19000' }).getByRole('button').click()
-  await button(crew, '立即申请').click()
-  await expect(crew.getByText('请先完善简历，再申请职位')).toBeVisible()
-  await crew.request.post('/revarad-api/resume/addUserResumeInfo', {
-    headers: { Authorization: `Bearer ${token}` },
-    data: { name: '郑远帆', phone: '13600000000', cardNo: '330903199506124517', level: '甲类' },
-  })
-  await button(crew, '立即申请').dblclick()
-  await expect(button(crew, '已申请')).toBeDisabled()
-
   await post.getByRole('button', { name: '二副' }).click()
-  await expect(top(page).getByRole('article').filter({ hasText: '郑远帆' })).toHaveCount(1)
-  await button(page, '详情').click()
-  await expect(page).toHaveURL(/resume-detail-dialog/)
-  await expect(top(page).getByText('郑远帆')).toBeVisible()
-  await goBack(page)
-
   // a change of the closed post doesn't open it again
   await button(page, '关闭职位').click()
   await expect(page).toHaveURL(RegExp(hub))
@@ -99,5 +74,32 @@ test('a company keeps a ship and posts for it; a crew member finds the post, app
   await button(page, '立即发布').click()
   await expect(page).toHaveURL(RegExp(hub))
   await expect(post).toContainText('丙一')
-  await crew.context().close()
+})
+
+test('a crew member finds a company and its post, applies once, and the company reads the resume', async ({
+  page,
+  browser,
+}) => {
+  const token = await enter(page, newNumber(), '/pages/jobs/company-search/company-search')
+  await top(page).getByPlaceholder('请输入要搜索的企业名称').fill('北辰')
+  await page.keyboard.press('Enter')
+  await top(page).getByRole('article').getByRole('button').click()
+  await top(page).getByRole('tab', { name: '在招职位' }).click()
+  await top(page).getByRole('article').first().getByRole('button').click()
+  await button(page, '立即申请').click()
+  await expect(page.getByText('请先完善简历，再申请职位')).toBeVisible()
+  await page.request.post('/revarad-api/resume/addUserResumeInfo', {
+    headers: { Authorization: `Bearer ${token}` },
+    data: { name: '郑远帆', phone: '13600000000', cardNo: '330903199506124517', level: '甲类' },
+  })
+  await button(page, '立即申请').dblclick()
+  await expect(button(page, '已申请')).toBeDisabled()
+
+  const office = await (await browser.newContext()).newPage()
+  await enter(office, companies[1], hub)
+  await top(office).getByRole('article').filter({ hasText: '申请人数：1人' }).getByRole('button').first().click()
+  await button(office, '详情').click()
+  await expect(office).toHaveURL(/resume-detail-dialog/)
+  await expect(top(office).getByText('郑远帆')).toBeVisible()
+  await office.context().close()
 })
