@@ -15,13 +15,6 @@ export const emptyWish: JobWanted = {
   special: '',
 }
 
-/** The kinds of a salary, by their number. */
-export const salaryKinds = [
-  { name: '电议', sign: '' },
-  { name: '美元', sign: '$' },
-  { name: '人民币', sign: '￥' },
-]
-
 /** A typed "0" is an end; the 0 of a new form is none. */
 const isOpen = (end: string | number) => end === 0 || String(end).trim() === ''
 
