@@ -61,7 +61,8 @@ function companyOf(at: number, city: (typeof cities)[number], word: string): Omi
   const [name, province, street] = city
   const kind = (at * 3) % 4
   const fleet = fleets[at % 3] as string
-  const route = routes[(at * 2 + 1) % 3] as string
+  // an ocean-going fleet isn't kept for the coast alone
+  const route = routes[fleet.startsWith('远洋') ? (at % 2) * 2 : (at * 2 + 1) % 3] as string
   return {
     name: `${name}${word}${suffixes[kind]}`,
     city: `${name}市`,
