@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { type Account, crewMember, findAccount } from './accounts.ts'
+import { crewRecordOf } from './crewRecords.ts'
 import { market } from './jobMarket.ts'
 import { recruitment } from './recruitment.ts'
 
@@ -27,6 +28,7 @@ test.each([
 
 test('a resume that is not published reaches only the companies it was sent to, without the identity number', () => {
   const read = (company: Account) => call('GET /revarad-api/barge/getSailorJobDetail/:id', company, crewMember.id).data
+  Object.assign(crewRecordOf(crewMember).resume ?? {}, { open: 0 })
   expect(read(own)).toBeUndefined()
   expect(call('POST /revarad-api/apply/addJobRecord', crewMember, 0, { jobId: 1 }).code).toBe(200)
   expect(read(own)).toMatchObject({ name: '陈海波' })
