@@ -146,8 +146,8 @@ export function addVisit(visit: Omit<Visit, 'id' | 'time'>): void {
 if (!market.companies[0]?.owner) {
   const [own, second, third] = market.companies as [Company, Company, Company]
   own.owner = findAccount('13900000000')?.id
-  // two more to try both sides with: they sign in by an SMS code
-  for (const company of [second, third]) {
+  // more to try both sides with: they sign in by an SMS code
+  for (const company of market.companies.slice(1, 4)) {
     company.owner = addAccount(company.callNo, { name: company.name, company: true }).id
   }
 

@@ -1,0 +1,27 @@
+/** What the calls on the job market have in common: who may make them, and how they are answered. */
+import type { Account } from './accounts.ts'
+import { type Company, companyOf } from './jobMarket.ts'
+import { type Call, type Handler, refused, signedIn } from './server.ts'
+
+export const done = (msg = '操作成功') => ({ code: 200, msg })
+export const textOf = (value: unknown) => String(value ?? '').trim()
+
+/** One page of a list, as the main family answers it. */
+export function pageOf<Row>(rows: readonly Row[], { pageNum, pageSize }: Record<string, string>) {
+  const size = Number(pageSize) || 10
+  const start = ((Number(pageNum) || 1) - 1) * size
+  return { code: 200, total: rows.length, rows: rows.slice(start, start + size) }
+}
+
+/** A handler for a company's account. */
+export const forCompany = (work: (company: Company, call: Call & { account: Account }) => unknown): Handler =>
+  signedIn((call) => {
+    const company = companyOf(call.account)
+    return company ? work(company, call) : refused('该功能仅对企业账号开放')
+  })
+
+/** A handler for a crew member: companies neither apply nor follow. */
+export const forCrew = (work: (call: Call & { account: Account }) => unknown): Handler =>
+  signedIn((call) => (call.account.company ? refused('企业用户暂不支持该功能') : work(call)))
+
+export const noPost = refused('该职位不存在或已删除')
