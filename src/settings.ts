@@ -52,6 +52,8 @@ export const settings = {
   mapHost: withoutSlash(env.VITE_MAP_HOST),
   /** Gives crews legal advice by phone */
   legalAidHotline: env.VITE_LEGAL_AID_HOTLINE,
+  /** Where teachers work on a computer, as they are told it */
+  teacherSite: env.VITE_TEACHER_SITE,
 }
 
 /** Constants of their own: so a build holds no way to what they switch off. */

@@ -64,6 +64,12 @@ export function refreshUser(): Promise<void> {
 /** Empty for a guest. */
 export const userId = (): number | '' => getStorage('user_id')
 
+/** The phone number of the signed-in account; empty where the phone doesn't know it. */
+export function accountPhone(): string {
+  const { userName = '' }: Partial<UserInfo> = getStorage('userInfo') || {}
+  return userName.trim()
+}
+
 export const signInPages = { password: '/pages/login/login', oneClick: '/pages/login/oneclickLogin' }
 
 /**

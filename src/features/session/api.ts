@@ -18,12 +18,12 @@ export const signInByCode = (username: string, code: string) =>
 export const signInByCarrier = (accessToken: string, openId: string) =>
   $http.post<SignInReply>('/oneClickLogin', { accessToken, openId }, { showLoading: true, noAuth: true, noToast: true })
 
-/** The number never travels in the clear. */
-export const sendCode = (phone: string) =>
+/** The number never travels in the clear. A page that says by itself what it waits for needs no mask. */
+export const sendCode = (phone: string, masked = true) =>
   $http.post(
     '/services/api/qlsms/send',
     { phone: new aesCipher(settings.phonePassPhrase).encrypt(phone) },
-    { showLoading: true, noAuth: true, noToast: true },
+    { showLoading: masked, noAuth: true, noToast: true },
   )
 
 export const getUser = () => $http.get<{ user?: UserInfo }>('/getInfoH5', {}, { showLoading: true })

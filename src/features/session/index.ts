@@ -1,3 +1,4 @@
+export { sendCode } from './api'
 export { forceSignOut } from './forcedSignOut'
 export { default as OneClickSignIn } from './OneClickSignIn.vue'
 export { default as PasswordSignIn } from './PasswordSignIn.vue'

@@ -1,0 +1,60 @@
+/** What students ask of the back end. */
+import { $http } from '@/common/ajax'
+import { userId } from '@/common/session'
+import type { Wanted } from '@/components/paged-list/usePaged'
+import { paging } from './api'
+import {
+  type List,
+  type Membership,
+  MembershipStatus,
+  type SchoolClass,
+  type StudentPaper,
+  type TeacherRecord,
+} from './types'
+
+const teachers = '/services/api/teachers'
+
+export const checkCode = (phone: string, code: string) =>
+  $http.post('/services/api/qlsms/check', { phone, code }, { showLoading: true, noAuth: true, noToast: true })
+
+/** How a student is called: in the user's profile, or in one class. */
+export interface StudentName {
+  name: string
+  student_no: string
+}
+export const getProfile = () => $http.get<List<StudentName>>('/services/api/user_profile/', { user: userId() })
+export const saveProfile = (data: StudentName) =>
+  $http.post('/services/api/update_user_info/', { is_profile: true, data }, { showLoading: true })
+
+export const getNameInClass = (classes: string) =>
+  $http.get<List<Pick<Membership, 'id' | 'name' | 'no'>>>(`${teachers}/student/`, { classes, user: userId() })
+export const saveNameInClass = (id: number, { name, student_no }: StudentName) =>
+  $http.put(`${teachers}/student/${id}/`, { name, no: student_no })
+
+export const findClass = (no: string) => $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, { no })
+export const joinClass = (classes_no: string) => $http.post(`${teachers}/create_student/`, { data: { classes_no } })
+export const getOwnClassIds = () =>
+  $http.post<{ data?: { classes?: { classes: number }[] } }>(`${teachers}/get_student_classes_subject/`, {})
+
+export const getMemberships = (status: Membership['status'], wanted: Wanted) =>
+  $http.get<List<Membership>>(`${teachers}/student_readonly/`, { ...paging(wanted), status, user: userId() })
+export const getJoinedClasses = () => getMemberships(MembershipStatus.joined, { page: 1, offset: 0, size: 999 })
+export const getMembers = (classes: number, wanted: Wanted) =>
+  $http.get<List<Membership>>(`${teachers}/student_readonly/`, {
+    ...paging(wanted),
+    classes,
+    status: MembershipStatus.joined,
+  })
+export const getTeacherOf = (id: number, classes_id: number) =>
+  $http.get<List<TeacherRecord>>(`${teachers}/teacher_readonly/`, { id, classes_id })
+
+export interface PaperQuestion {
+  classes_id: number | string | null
+  status?: number
+}
+export const getStudentPapers = (question: PaperQuestion, wanted: Wanted) =>
+  $http.post<{ data?: Partial<List<StudentPaper>> }>(`${teachers}/get_student_paper_list/`, {
+    ...question,
+    is_contain_english: 0,
+    ...paging(wanted),
+  })
