@@ -1,21 +1,13 @@
 import { expect, type Page, test } from '@playwright/test'
-import { newNumber, signIn, startApp, top } from './app'
+import { kill, signIn, startApp, top } from './app'
 
 const press = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
 
-/** Somebody else's phone, of which only the calls matter. */
-async function student(page: Page) {
-  const send = async (path: string, data: object, token = '') => {
-    const headers = { Authorization: `Bearer ${token}` }
-    return (await page.request.post(path, { data, headers })).json()
-  }
-  const { token } = await send('/revarad-api/loginSms', { username: newNumber(), code: '123456' })
-  const call = (path: string, data: object) => send(`/services/api/${path}/`, data, token)
-  await call('update_user_info', { is_profile: true, data: { name: '罗成', student_no: '7' } })
-  return call
-}
-
-test('a new teacher opens a class, admits a student, sets a paper by section and sees the result', async ({ page }) => {
+test('a new teacher opens a class and sets a paper by section; a student joins and sits it; both see the result', async ({
+  page,
+  browser,
+}) => {
+  test.slow()
   await signIn(page)
   await startApp(page, '/pages/classes/index')
   await press(page, '立即认证')
@@ -41,8 +33,23 @@ test('a new teacher opens a class, admits a student, sets a paper by section and
     .getByText(/班级口令：\d+/)
     .textContent()
 
-  const call = await student(page)
-  expect(await call('teachers/create_student', { data: { classes_no: code?.slice(-6) } })).toMatchObject({ code: 0 })
+  const context = await browser.newContext()
+  const student = await context.newPage()
+  await signIn(student)
+  await press(student, '加入班级')
+  await top(student).getByPlaceholder('请输入您的真实姓名').fill('罗成')
+  await top(student).getByPlaceholder('请输入您的学号').fill('7')
+  await top(student).getByPlaceholder('验证码', { exact: true }).fill('123456')
+  await press(student, '确认')
+  await press(student, '加入班级')
+  const codeField = top(student).getByPlaceholder('请输入班级口令')
+  await codeField.fill(`${code?.slice(-6)} `)
+  await press(student, '查找班级')
+  await press(student, '加入')
+  await expect(top(student).getByRole('button', { name: '待审核' })).toBeVisible()
+  await codeField.fill('1')
+  await expect(top(student).getByRole('button', { name: '待审核' })).toBeHidden()
+
   await press(page, '入班申请')
   await top(page).getByRole('checkbox', { name: '罗成' }).click()
   await press(page, '同意')
@@ -64,16 +71,47 @@ test('a new teacher opens a class, admits a student, sets a paper by section and
   await top(page).getByLabel(/题数$/).fill('4')
   await top(page)
     .getByLabel(/每题分值$/)
-    .fill('25')
+    .fill('10')
+  await top(page).getByRole('switch', { name: '千人千卷' }).click()
   // at once: the questions have yet to be drawn
   await press(page, '下一步')
   await expect(top(page).getByText('题目数量：')).toContainText('4')
   await press(page, '完成')
   await expect(top(page).getByText('章节组卷')).toBeVisible()
 
-  const { data } = await call('teachers/get_student_paper_list', { status: 0 })
-  const { id } = (await call('create_teacher_test', { paper_id: data.results[0].id })).data
-  await call('submit_answer', { user_exam_id: id, consum_time: 65 })
+  const papers = '/pages/home/classroom/classroomInfo/classroomInfo?type=wdzy'
+  await startApp(student, papers)
+  let right = ''
+  await student.route('**/select_extracting_question/**', async (route) => {
+    const response = await route.fetch()
+    right = (await response.json()).data[0].rightkey
+    await route.fulfill({ response })
+  })
+  await press(student, /模拟试卷$/)
+  const options = top(student).locator('.slide:not([inert]) .option b')
+  await expect(options.first()).toBeVisible()
+  const saved = student.waitForResponse('**/save_answer/')
+  await options.getByText(right).click()
+  await saved
+  await kill(student)
+
+  const again = await context.newPage()
+  await startApp(again, papers)
+  await press(again, /模拟试卷$/)
+  await press(again, '继续考试')
+  await press(again, '交卷')
+  await expect(again.getByText('还有3道未做，确认交卷？')).toBeVisible()
+  await again.getByRole('button', { name: '确定' }).click()
+  await expect(top(again).getByText('最终得分')).toContainText('10')
+  await press(again, '返回')
+  await expect(top(again).getByText('暂无内容')).toBeVisible()
+  await press(again, '返回')
+  await press(again, '作业回顾')
+  await expect(top(again).getByText('得分')).toBeVisible()
+  await press(again, /模拟试卷$/)
+  await expect(top(again).locator('.counter')).toContainText('1/4')
+  await context.close()
+
   await press(page, /模拟试卷$/)
-  await expect(top(page).getByRole('button', { name: /罗成\(7\)/ })).toContainText('0分')
+  await expect(top(page).getByRole('button', { name: /罗成\(7\)/ })).toContainText('10分')
 })
