@@ -45,6 +45,7 @@ test.each([
   { body: { code: 1, msg: '已经关注' }, says: ['已经关注'] },
   { body: { code: 500, msg: 'm' }, options: { quiet: true }, says: [] },
   { body: { code: 401, msg: 'm' }, says: [] },
+  { body: { detail: '未找到。' }, status: 404, says: ['未找到。'] },
   { body: {}, status: 503, says: ['服务器开小差了'] },
   { body: {}, status: 503, options: { quiet: true }, says: [] },
   { body: '<!DOCTYPE html>', says: ['网络异常，请稍后重试'] },

@@ -44,13 +44,17 @@ export function onSessionEnd(end: () => void): void {
   endSession = end
 }
 
-/** The one test of success: the main family answers 200, the service family 0 or no code at all. */
-export function done(reply: { code?: number | string }): boolean {
-  return [undefined, null, '', 0, 200, '200'].includes(reply.code)
+/**
+ * The one test of success: the main family answers 200, the service family 0 or no code at all. A record that is
+ * refused comes without a code, too, but with `detail` in place of its fields.
+ */
+export function done(reply: { code?: number | string; detail?: unknown }): boolean {
+  return typeof reply.detail !== 'string' && [undefined, null, '', 0, 200, '200'].includes(reply.code)
 }
 
 /** What a refusal tells the user: the back end's own words, where it has any. */
-export const reasonOf = (reply: { msg?: string }): string => reply.msg || BROKEN
+export const reasonOf = ({ msg, detail }: { msg?: string; detail?: unknown }): string =>
+  msg || (typeof detail === 'string' && detail) || BROKEN
 
 /**
  * The reply of a call that succeeded; nothing once the user has been told why it didn't:
@@ -122,7 +126,7 @@ async function request<Fields>(
     if (!current || token === current) endSession()
     // a guest has no session whose end would be told
     if (token) toldReplies.add(body)
-  } else if (code && ![200, '200', 401, 1].includes(code) && !noToast && !quiet) {
+  } else if ((code ? ![200, '200', 401, 1].includes(code) : body && !done(body)) && !noToast && !quiet) {
     toast(reasonOf(body))
     toldReplies.add(body)
   }

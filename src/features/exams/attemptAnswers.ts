@@ -1,5 +1,5 @@
 /** Papers of a class: the back end has the questions, keeps every answer, and counts the points. */
-import { attempt, done } from '@/common/ajax'
+import { attempt, done, reasonOf } from '@/common/ajax'
 import { parseJson, parseList } from '@/common/json'
 import { SendQueue } from '@/common/sendQueue'
 import { userId } from '@/common/session'
@@ -45,6 +45,7 @@ export function attemptAnswers(query: Query): AnswerStore {
   /** The back end learns the time with the answers alone */
   const timeKey = `${key}_left`
   let testId = 0
+  let refusal = ''
   let content: number | string | undefined = query.content
   let total = Number(query.num) || 0
 
@@ -56,10 +57,14 @@ export function attemptAnswers(query: Query): AnswerStore {
   }
 
   return {
+    get refusal() {
+      return refusal
+    },
     async open() {
       // what an earlier visit could not send belongs to the answers to go on from
       if (!(await queue.flush())) throw new Error('answers still wait for the network')
       const begun = await beginAttempt(query.real_id)
+      if (!done(begun)) refusal = reasonOf(begun)
       if (!done(begun) || !begun.data) return undefined
       const { id, contents, lastQuestion = [], questionBankIds, question_bank_ids } = begun.data
       testId = id

@@ -82,6 +82,8 @@ export interface OpenedExam {
 export interface AnswerStore {
   /** Nothing where there is no paper; the user has then been told why. */
   open(): Promise<OpenedExam | undefined>
+  /** Why there is none, where the back end gave a reason: it outlasts the toast */
+  readonly refusal?: string
   /** Keeps the whole answer of a question, in the bank's letters. A later one takes its place. */
   save(question: PreparedQuestion, answer: Answer, left: number): void
   /** The app may be killed from now on. */
