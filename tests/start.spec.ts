@@ -1,3 +1,5 @@
+import { chromium } from '@playwright/test'
+import { launchOptions } from '../build/chromium'
 import { expect, loseNetwork, openApp, test, top } from './app'
 
 test('the guide is shown until it has been tapped, then the app starts at the home tab', async ({ page }) => {
@@ -31,6 +33,24 @@ test('once started, the app starts again and opens its pages without a network',
   await page.reload()
   await top(page).getByRole('button', { name: '我的', exact: true }).click()
   await expect(top(page).getByText('充值中心')).toBeVisible()
+})
+
+test('the browser installs the app without a complaint, and starts it without a network', async ({ baseURL }) => {
+  test.slow()
+  // a window that forgets everything installs nothing
+  const context = await chromium.launchPersistentContext('', { ...launchOptions, baseURL })
+  const page = await context.newPage()
+  await page.goto('/')
+  const browser = await context.newCDPSession(page)
+  const { installabilityErrors } = await browser.send('Page.getInstallabilityErrors')
+  expect(installabilityErrors).toEqual([])
+
+  const manifestId = page.url().replace(/#.*/, '')
+  await browser.send('PWA.install', { manifestId, installUrlOrBundleUrl: manifestId })
+  await loseNetwork(page)
+  const [app] = await Promise.all([context.waitForEvent('page'), browser.send('PWA.launch', { manifestId })])
+  await expect(app.getByRole('heading', { name: '官方题库，离线可练' })).toBeVisible()
+  await context.close()
 })
 
 test("the browser's back button goes back page by page, also without a tap between", async ({ page }) => {
