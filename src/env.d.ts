@@ -25,6 +25,7 @@ interface ImportMetaEnv {
   readonly VITE_APP_VERSION: string
   readonly VITE_STAND_INS: string
   readonly VITE_RELEASED: string
+  readonly VITE_PACKAGED: string
 }
 
 /** Offered in workers only, which the types of pages leave out. */

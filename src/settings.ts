@@ -59,3 +59,5 @@ export const settings = {
 /** Constants of their own: so a build holds no way to what they switch off. */
 export const released = import.meta.env.VITE_RELEASED === '1'
 export const standIns = import.meta.env.VITE_STAND_INS === '1' && !released
+/** The build stands in a package for Android or iOS, and has the phone's own ways beside those of its web view */
+export const packaged = import.meta.env.VITE_PACKAGED === '1'

@@ -1,6 +1,7 @@
 /** What pages ask of the phone when the user taps. Each tells the user by itself where the phone refuses. */
 import { chooseAction } from '@/platform/actionSheet'
 import { copyToClipboard, dial, systemInfo } from '@/platform/device'
+import { shareByPhone } from '@/platform/share'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import { type SharedPage, type ShareService, shareServices } from '@/platform/wechat'
 import { settings } from '@/settings'
@@ -28,9 +29,12 @@ export async function copyText(text: string, success = '复制成功'): Promise<
   }
 }
 
+const wechatService = async () => (await shareServices()).find((service) => service.id === 'weixin')
+const tellNoWechat = () => toast('当前环境不支持微信操作', { icon: 'fail' })
+
 async function findWechat(): Promise<ShareService | undefined> {
-  const wechat = (await shareServices()).find((service) => service.id === 'weixin')
-  if (!wechat) toast('当前环境不支持微信操作', { icon: 'fail' })
+  const wechat = await wechatService()
+  if (!wechat) tellNoWechat()
   return wechat
 }
 
@@ -42,12 +46,19 @@ const shareTargets = [
   { name: '朋友圈', icon: '/static/images/share-2.png', to: 'timeline' },
 ] as const
 
-/** Asks where to, then shares the page; with the app's logo unless it has a picture of its own. */
-export async function sharePage(page: Omit<SharedPage, 'picture'> & { picture?: string }): Promise<void> {
+/**
+ * Asks where to, then shares the page; with the app's logo unless it has a picture of its own. Where the app can't speak
+ * to WeChat, the phone's own list of apps leads there, too.
+ */
+export async function sharePage(given: Omit<SharedPage, 'picture'> & { picture?: string }): Promise<void> {
+  const page = { picture: new URL('/static/logos/logo.jpg', location.origin).href, ...given }
+  const wechat = await wechatService()
+  if (!wechat) {
+    if (!(await shareByPhone(page))) tellNoWechat()
+    return
+  }
   const target = shareTargets[(await chooseAction([...shareTargets])) ?? -1]
-  if (!target) return
-  const picture = new URL('/static/logos/logo.jpg', location.origin).href
-  await (await findWechat())?.sharePage({ picture, ...page }, target.to).catch(leaveToWechat)
+  if (target) await wechat.sharePage(page, target.to).catch(leaveToWechat)
 }
 
 /** Lets the user say in WeChat who they are; nothing when they don't. */

@@ -3,11 +3,13 @@
  * Below the history entry of the present page lie a few that guard it: going back lands on one, which tells us of the
  * press without leaving the app; then we return. Nothing is pushed for that, as browsers skip entries that were pushed
  * without a tap. There are several, as a quick second press comes before we have returned from the first.
+ * A phone's package needs none of that: it is told of the back key.
  */
 import { watch } from 'vue'
+import { packaged } from '@/settings'
 import { addressOf, openAddress, pressBack, topPage } from './pageStack'
 
-const GUARDS = 3
+const GUARDS = packaged ? 0 : 3
 
 /** Entries are counted from the app's first; the state of each is its place. */
 let place = 0
@@ -22,13 +24,21 @@ function showAddress(): void {
   history.replaceState(place, '', `#${page ? addressOf(page) : '/'}`)
 }
 
-/** Goes to where the user came from. Where there is nothing earlier, a browser stays, and so does the app. */
+/**
+ * Goes to where the user came from. Where there is nothing earlier, a browser stays, and so does the app. On a phone it
+ * waits in the background.
+ */
 export function leaveApp(): void {
+  if (packaged) {
+    import('@capacitor/app').then(({ App }) => App.minimizeApp()).catch((error) => console.log('not left', error))
+    return
+  }
   leaving = true
   history.go(-place - 1)
 }
 
 export function followAddress(): void {
+  if (packaged) import('@capacitor/app').then(({ App }) => App.addListener('backButton', () => pressBack()))
   // after a reload the guards already lie below
   place = history.state ?? 0
   watch(() => topPage()?.id, showAddress, { flush: 'sync', immediate: true })

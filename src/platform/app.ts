@@ -1,4 +1,6 @@
 /** What belongs to the running app as a whole: its events and its shared data. */
+import { packaged } from '@/settings'
+import { systemInfo } from './device'
 
 /** Shared by all pages for as long as the app runs. Empty at start. */
 export const globalData: Record<string, unknown> = {}
@@ -22,5 +24,23 @@ export const off = (event: string): boolean => listeners.delete(event)
 
 /** The app comes to the foreground or goes to the background. */
 export function onForeground(changed: (inForeground: boolean) => void): void {
+  if (packaged) return void listenToPhone(changed)
   document.addEventListener('visibilitychange', () => changed(!document.hidden))
+}
+
+/** A question of the phone, as for the microphone, lies over the app without sending it to the background. */
+async function listenToPhone(changed: (inForeground: boolean) => void): Promise<void> {
+  const { App } = await import('@capacitor/app')
+  if (systemInfo().system === 'ios') {
+    // an iPhone's app is inactive under a question, but not paused
+    App.addListener('pause', () => changed(false))
+    App.addListener('resume', () => changed(true))
+    return
+  }
+  let shown = true
+  App.addListener('appStateChange', ({ isActive }) => {
+    // Android tells the end of a question, too
+    if (isActive !== shown) changed(isActive)
+    shown = isActive
+  })
 }

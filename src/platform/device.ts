@@ -1,4 +1,5 @@
 import { showImagePreview } from 'vant'
+import { packaged } from '@/settings'
 import { takeBackPress } from './pageStack'
 
 export interface SystemInfo {
@@ -35,15 +36,49 @@ export async function networkType(): Promise<string> {
 
 export const copyToClipboard = (text: string): Promise<void> => navigator.clipboard.writeText(text)
 
-/** Opens the phone's dial pad with the number. False where the phone doesn't let the app do so. */
-export async function dial(number: string): Promise<boolean> {
-  location.href = `tel:${number}`
+/** Leaves an address to whatever app of the phone is there for it. */
+const openOutside = async (url: string) => (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url })
+
+/** Gives whether the user lets the app call. */
+async function callFromPackage(number: string): Promise<boolean> {
+  if (systemInfo().system === 'ios') {
+    await openOutside(`tel:${number}`)
+    return true
+  }
+  const { androidPhone } = await import('./androidPhone')
+  const { calls } = await androidPhone.requestPermissions({ permissions: ['calls'] })
+  if (calls !== 'granted') return false
+  await androidPhone.call({ number })
   return true
 }
 
-/** Opens a web page outside the app, in the phone's own browser. */
+/** Calls a number; a browser opens the phone's dial pad with it. False where the user doesn't let the app call. */
+export async function dial(given: string): Promise<boolean> {
+  // numbers come from other users: a code such as *21*…# would change how the phone is set
+  const number = given.replace(/[^\d+,;]/g, '')
+  if (!packaged) {
+    location.href = `tel:${number}`
+    return true
+  }
+  return callFromPackage(number).catch((error) => {
+    // the phone tells its user by itself why it doesn't call
+    console.log('not called', error)
+    return true
+  })
+}
+
+/** Opens a web page outside the app, in the phone's own browser or the app that the page belongs to. */
 export function openBrowser(address: string): void {
-  if (/^https?:/i.test(address)) window.open(address, '_blank', 'noopener')
+  if (!/^https?:/i.test(address)) return
+  if (packaged) openOutside(address).catch((error) => console.log('not opened', address, error))
+  else window.open(address, '_blank', 'noopener')
+}
+
+/** Opens the app's page in the phone's settings; a browser has none. */
+export async function openAppSettings(): Promise<void> {
+  if (!packaged) return
+  if (systemInfo().system === 'ios') await openOutside('app-settings:')
+  else await (await import('./androidPhone')).androidPhone.openSettings()
 }
 
 /** Shows pictures full screen, to be swiped through and enlarged. */
@@ -66,7 +101,9 @@ export const started = new Promise<void>((resolve) => {
 
 /** The splash screen stands until it is closed; closing it again does nothing. */
 export function closeSplash(): void {
-  document.getElementById('splash')?.remove()
+  const splash = document.getElementById('splash')
+  if (packaged && splash) import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
+  splash?.remove()
   tellStarted()
 }
 
@@ -84,9 +121,25 @@ async function takeScreen(): Promise<void> {
   await (screen.orientation as { lock?: (to: string) => Promise<void> }).lock?.('landscape-primary')
 }
 
+/** A package holds the screen the way its page stands, however the phone is held. */
+async function holdScreen(landscape: boolean): Promise<void> {
+  const [{ ScreenOrientation }, { StatusBar }] = await Promise.all([
+    import('@capacitor/screen-orientation'),
+    import('@capacitor/status-bar'),
+  ])
+  await ScreenOrientation.lock({ orientation: landscape ? 'landscape' : 'portrait' })
+  await (landscape ? StatusBar.hide() : StatusBar.show())
+}
+
+let held: boolean | undefined
+
 /** Landscape pages turn the frame, and have a phone's whole screen where its browser gives it. */
 export function setLandscape(landscape: boolean): void {
-  if (document.documentElement.classList.toggle('landscape', landscape)) {
+  const turned = document.documentElement.classList.toggle('landscape', landscape)
+  if (packaged) {
+    if (held !== landscape) holdScreen(landscape).catch((error) => console.log('screen not turned', error))
+    held = landscape
+  } else if (turned) {
     const isPhone = matchMedia('(pointer: coarse)').matches
     if (isPhone && !document.fullscreenElement) takeScreen().catch((error) => console.log('full screen', error))
   } else if (document.fullscreenElement) document.exitFullscreen()
@@ -98,6 +151,18 @@ export function pagePoint({ clientX, clientY }: { clientX: number; clientY: numb
   return { x: clientX * a + clientY * b, y: clientX * c + clientY * d }
 }
 
+/** The phone's strip above the page takes the colour of the page's bar, and signs that can be read on it. */
+async function dressStatusBar(): Promise<void> {
+  const color = getComputedStyle(document.documentElement).getPropertyValue('--card').trim()
+  document.querySelector<HTMLMetaElement>('meta[name=theme-color]')?.setAttribute('content', color)
+  if (!packaged) return
+  const { StatusBar, Style } = await import('@capacitor/status-bar')
+  const isDark = Number.parseInt(color.slice(1, 3), 16) < 128
+  await StatusBar.setStyle({ style: isDark ? Style.Dark : Style.Light })
+  // an iPhone's strip lies over the page
+  if (systemInfo().system !== 'ios') await StatusBar.setBackgroundColor({ color })
+}
+
 let look: string[] = []
 
 /** The classes of theme and text size of the page on top, for what lies over all pages, and for Vant's colours. */
@@ -106,6 +171,7 @@ export function setLook(...classes: string[]): void {
   classList.remove(...look)
   look = classes.filter(Boolean)
   classList.add(...look)
+  dressStatusBar().catch((error) => console.log('status bar', error))
 }
 
 /** How much larger than usual the user has set texts on the phone itself. */
@@ -178,7 +244,8 @@ export function useKeysAsTaps(): void {
 /** Shows the user the first field that holds an error, and puts the cursor there. */
 export function focusFirstError(): void {
   const fields = [...document.querySelectorAll<HTMLElement>('[aria-invalid=true]')]
-  fields.find((field) => field.checkVisibility({ visibilityProperty: true }))?.focus()
+  const isSeen = (field: Element) => field.getClientRects().length && getComputedStyle(field).visibility === 'visible'
+  fields.find(isSeen)?.focus()
 }
 
 /** Starts the app anew, at the page on top. */

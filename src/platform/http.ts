@@ -19,7 +19,8 @@ function withQuery(url: string, data: unknown): string {
   for (const [name, value] of Object.entries(data ?? {})) {
     if (value !== undefined) query.set(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
   }
-  return query.size ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url
+  const text = String(query)
+  return text ? `${url}${url.includes('?') ? '&' : '?'}${text}` : url
 }
 
 function parsed(text: string): unknown {
@@ -37,12 +38,14 @@ async function receive(
   idle: number,
   onProgress?: (share: number) => void,
 ): Promise<{ status: number; content: Blob }> {
-  const silence = new AbortController()
-  const giveUp = () => silence.abort(new Error('超时'))
+  const line = new AbortController()
+  const giveUp = () => line.abort(new Error('超时'))
+  const stop = () => line.abort(init.signal?.reason)
   let timer = setTimeout(giveUp, idle)
+  init.signal?.addEventListener('abort', stop)
   try {
-    const signal = AbortSignal.any([silence.signal, ...(init.signal ? [init.signal] : [])])
-    const reply = await fetch(url, { ...init, signal })
+    init.signal?.throwIfAborted()
+    const reply = await fetch(url, { ...init, signal: line.signal })
     const total = Number(reply.headers.get('Content-Length'))
     const pieces: BlobPart[] = []
     let arrived = 0
@@ -58,6 +61,7 @@ async function receive(
     return { status: reply.status, content: new Blob(pieces) }
   } finally {
     clearTimeout(timer)
+    init.signal?.removeEventListener('abort', stop)
   }
 }
 

@@ -1,14 +1,18 @@
 /** Pictures of the phone: taken, chosen from the album, made smaller. */
+import { packaged } from '@/settings'
+import { systemInfo } from './device'
 
 export type PictureSource = 'camera' | 'album'
 
-/** What the phone's user has refused the app, if anything. A browser's own chooser needs no permission. */
-export async function refusedAccess(): Promise<PictureSource | undefined> {
-  return undefined
+/**
+ * What the phone's user has refused the app, if anything. Only the camera asks: an album is shown by the phone itself,
+ * which hands over what was chosen.
+ */
+export async function refusedAccess(source?: PictureSource): Promise<PictureSource | undefined> {
+  if (!packaged || source !== 'camera' || systemInfo().system !== 'android') return undefined
+  const { androidPhone } = await import('./androidPhone')
+  return (await androidPhone.checkPermissions()).camera === 'granted' ? undefined : source
 }
-
-/** Opens the app's page in the phone's settings; a browser has none. */
-export function openAppSettings(): void {}
 
 /**
  * Opens the phone's camera or album; without a source it asks by itself. Must follow a tap at once. The list is empty

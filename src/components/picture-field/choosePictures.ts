@@ -1,7 +1,7 @@
-import { systemInfo } from '@/platform/device'
+import { openAppSettings, systemInfo } from '@/platform/device'
 import { showModal } from '@/platform/modal'
 import { askOverPage } from '@/platform/overPage'
-import { openAppSettings, type PictureSource, refusedAccess, takePictures } from '@/platform/pictures'
+import { type PictureSource, refusedAccess, takePictures } from '@/platform/pictures'
 import { getStorage, setStorage } from '@/platform/storage'
 import SourceSheet from './SourceSheet.vue'
 
@@ -24,12 +24,10 @@ export async function choosePictures({ limit = 1, noticeKey = 'scope' } = {}): P
     source = await askOverPage<PictureSource>(SourceSheet, { explains: !getStorage(noticeKey) })
     if (!source) return []
   }
-  const refused = await refusedAccess()
-  if (refused) {
-    if (await showModal({ title: '提示', content: refusals[refused] })) openAppSettings()
-    return []
-  }
+  // the phone asks for its permission as it opens the camera, and gives nothing where that is refused
   const files = await takePictures({ source, several: limit > 1 })
   if (files.length) setStorage(noticeKey, PERMISSIONS)
+  const refused = files.length ? undefined : await refusedAccess(source)
+  if (refused && (await showModal({ title: '提示', content: refusals[refused] }))) await openAppSettings()
   return files
 }

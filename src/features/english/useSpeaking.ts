@@ -1,10 +1,10 @@
 /** What the user says, card by card: a recording, its score and what became of them stay with the card they began on. */
 import { computed, onScopeDispose, reactive, ref } from 'vue'
 import type { SpeechScoreResult } from '@/common/speechScoring'
+import { openAppSettings } from '@/platform/device'
 import { releaseAddress } from '@/platform/files'
 import { showModal } from '@/platform/modal'
 import { onPage } from '@/platform/page'
-import { openAppSettings } from '@/platform/pictures'
 import { MicrophoneRefused, type Recording, type RunningRecording, record } from '@/platform/recorder'
 import { toast } from '@/platform/toast'
 import type { DeckRow } from './decks'
