@@ -9,6 +9,7 @@ import { chunks } from './build/chunks.ts'
 import { offlineCopy } from './build/offlineCopy.ts'
 import { pictures } from './build/pictures.ts'
 import { rpx } from './build/rpx.ts'
+import { switchedOff } from './build/switchedOff.ts'
 import { vantStyles } from './build/vantStyles.ts'
 
 const { version } = JSON.parse(readFileSync(new URL('./package.json', import.meta.url), 'utf8'))
@@ -21,6 +22,7 @@ export default defineConfig({
     components({ resolvers: [VantResolver({ importStyle: false })], dirs: [], dts: false }),
     icons({ compiler: 'vue3', scale: 1 }),
     pictures(),
+    switchedOff(),
     chunks(),
     vantStyles(),
     offlineCopy(),
