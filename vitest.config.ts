@@ -23,6 +23,7 @@ export default mergeConfig(
         '@capacitor/core',
         '@capacitor/app',
         '@capacitor/app-launcher',
+        '@capacitor/clipboard',
         '@capacitor/screen-orientation',
         '@capacitor/share',
         '@capacitor/splash-screen',

@@ -3,10 +3,12 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { dial, systemInfo } from '@/platform/device'
 import { pressBack } from '@/platform/pageStack'
+import { shareByPhone } from '@/platform/share'
 import { shareServices } from '@/platform/wechat'
 import { callNumber, sharePage } from './phoneServices'
 
 vi.mock('@/platform/device')
+vi.mock('@/platform/share')
 vi.mock('@/platform/wechat')
 const phone = (system: 'ios' | 'android') => vi.mocked(systemInfo).mockReturnValue({ system } as never)
 const choose = async (name: string) => {
@@ -45,3 +47,13 @@ test('a page is shared where the user says', async () => {
   await shared
   expect(share).toHaveBeenCalledWith(expect.objectContaining(page), 'timeline')
 })
+
+test.each([true, false])(
+  "without WeChat's service the phone's own list takes the page, where there is one: %s",
+  async (has) => {
+    vi.mocked(shareServices).mockResolvedValue([])
+    vi.mocked(shareByPhone).mockResolvedValue(has)
+    await sharePage({ link: 'https://a.cn/1', title: '锚泊', summary: '航运知识文库' })
+    await vi.waitFor(() => expect(document.body.textContent?.includes('当前环境不支持微信操作')).toBe(!has))
+  },
+)

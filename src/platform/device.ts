@@ -34,7 +34,11 @@ export async function networkType(): Promise<string> {
   return connection?.type ?? connection?.effectiveType ?? 'unknown'
 }
 
-export const copyToClipboard = (text: string): Promise<void> => navigator.clipboard.writeText(text)
+export async function copyToClipboard(text: string): Promise<void> {
+  // Android's web view doesn't let a page write there
+  if (packaged) await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })
+  else await navigator.clipboard.writeText(text)
+}
 
 /** Leaves an address to whatever app of the phone is there for it. */
 const openOutside = async (url: string) => (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url })

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import bridge from '/node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js?raw'
 import { followAddress, leaveApp } from './address'
 import { onForeground } from './app'
-import { closeSplash, dial, openAppSettings, openBrowser, setLandscape, setLook } from './device'
+import { closeSplash, copyToClipboard, dial, openAppSettings, openBrowser, setLandscape, setLook } from './device'
 import { openPage, relaunch, setUpPages, topPage } from './pageStack'
 import { refusedAccess } from './pictures'
 import { shareByPhone } from './share'
@@ -20,6 +20,7 @@ interface Call {
 const plugins = {
   App: ['minimizeApp'],
   AppLauncher: ['openUrl'],
+  Clipboard: ['write'],
   Phone: ['checkPermissions', 'requestPermissions', 'call', 'openSettings'],
   ScreenOrientation: ['lock'],
   Share: ['share'],
@@ -52,9 +53,10 @@ const tell = async (event: string, data = {}) => {
   answer(await vi.waitUntil(() => listeners[event], PATIENCE), data, true)
 }
 
+const agent = vi.spyOn(navigator, 'userAgent', 'get')
 beforeAll(() => {
   document.body.append(Object.assign(document.createElement('div'), { id: 'splash' }))
-  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
+  agent.mockReturnValue('Android')
   const headers = Object.entries(plugins).map(([name, methods]) => ({
     name,
     methods: [{ name: 'addListener' }, ...methods.map((method) => ({ name: method, rtype: 'promise' }))],
@@ -82,6 +84,7 @@ test.each<[what: string, act: () => unknown, asked: string[]]>([
     () => shareByPhone({ title: '锚泊', summary: '文库', link: 'https://a.cn/', picture: '' }),
     ['Share.share 锚泊 锚泊\n文库 https://a.cn/'],
   ],
+  ['a text is copied', () => copyToClipboard('锚泊'), ['Clipboard.write 锚泊']],
   ['the settings open', openAppSettings, ['Phone.openSettings']],
 ])('%s', async (_, act, asked) => {
   await act()
@@ -128,5 +131,16 @@ test('the end of a question that lay over the app is no return from the backgrou
   const changed = vi.fn()
   onForeground(changed)
   for (const isActive of [true, false, true, true]) await tell('appStateChange', { isActive })
+  expect(changed.mock.calls).toEqual([[false], [true]])
+})
+
+test('an iPhone asks its user by itself, and is in the background only once it is paused', async () => {
+  agent.mockReturnValue('iPhone')
+  expect(await dial('13000000000')).toBe(true)
+  await openAppSettings()
+  expect(calls).toEqual(['AppLauncher.openUrl tel:13000000000', 'AppLauncher.openUrl app-settings:'])
+  const changed = vi.fn()
+  onForeground(changed)
+  for (const event of ['pause', 'resume']) await tell(event)
   expect(changed.mock.calls).toEqual([[false], [true]])
 })

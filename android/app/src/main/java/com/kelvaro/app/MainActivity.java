@@ -1,6 +1,7 @@
 package com.kelvaro.app;
 
 import android.os.Bundle;
+import android.webkit.WebSettings;
 import com.getcapacitor.BridgeActivity;
 
 public class MainActivity extends BridgeActivity {
@@ -9,5 +10,10 @@ public class MainActivity extends BridgeActivity {
     public void onCreate(Bundle savedInstanceState) {
         registerPlugin(PhonePlugin.class);
         super.onCreate(savedInstanceState);
+        if (getBridge() == null) return;
+        // the page enlarges its texts by itself, as much as the phone has enlarged the medium size
+        WebSettings settings = getBridge().getWebView().getSettings();
+        settings.setTextZoom(100);
+        settings.setDefaultFontSize(Math.round(16 * getResources().getConfiguration().fontScale));
     }
 }
