@@ -1,5 +1,6 @@
 /** Who can sign in, and who is. */
 import { randomUUID } from 'node:crypto'
+import type { CreditRecord } from './creditRecords.ts'
 import type { CrewRecord } from './crewRecords.ts'
 import { stored } from './stored.ts'
 
@@ -24,6 +25,7 @@ export interface Account {
   invitedBy?: number
   invitedAt?: number
   crew?: CrewRecord
+  credit?: CreditRecord
 }
 
 const accounts = stored('accounts', (): Account[] => [])

@@ -1,8 +1,9 @@
 /** Run-time settings that the app asks for by title. */
 import type { Routes } from './server.ts'
 
-const contents: Record<string, string> = {
-  CreditKefu: 'https://work.weixin.qq.com/kfid/sample-credit',
+const contents: Record<string, string | string[]> = {
+  /** Phone numbers */
+  CreditKefu: ['4000000001', '4000000002'],
   ZhaoShengKeFu: 'https://work.weixin.qq.com/kfid/sample-training',
   MorvaneKeFu: 'https://work.weixin.qq.com/kfid/sample-classes',
   AppKeFu: 'https://work.weixin.qq.com/kfid/sample-app',
@@ -12,7 +13,7 @@ const contents: Record<string, string> = {
 
 export const config = (): Routes => ({
   'GET /services/api/config/': ({ query }) => {
-    const content = contents[query.title ?? '']
-    return content ? { count: 1, results: [{ title: query.title, content }] } : { count: 0, results: [] }
+    const results = [contents[query.title ?? ''] ?? []].flat().map((content) => ({ title: query.title, content }))
+    return { count: results.length, results }
   },
 })

@@ -2,6 +2,7 @@
 
 import { readFileSync } from 'node:fs'
 import { accountWith } from './accounts.ts'
+import { creditStatus, proveIdentity } from './creditRecords.ts'
 import { chooseRank } from './englishRanks.ts'
 import { creditsOf } from './exchanges.ts'
 import { page } from './legal.ts'
@@ -32,6 +33,7 @@ const banners: { picture: string; url?: string; path?: string; html?: string }[]
   { picture: 'banner-recruitment', path: '/pages/jobs/release/release' },
   { picture: 'banner-alphabet', url: '/file-host/alphabet.html' },
   { picture: 'banner-article', path: '/pages/home/library/library-detail/library-detail?id=1' },
+  { picture: 'banner-credit', path: '/pages/home/creditEquity/creditEquity' },
   { picture: 'banner-visit', path: '/pages/home/visit/visit' },
   { picture: 'banner-assessment', path: '/pages/mine/recommend/MMPT' },
   { picture: 'banner-exploring', path: '/pages/home/exploring/exploring' },
@@ -80,12 +82,20 @@ export const home = (): Routes => ({
     return { code: 0, data: { is_company: user?.company ?? false } }
   }),
   // whether there is a password, never the password
-  'POST /services/api/get_user_info/': signedIn(({ account }) => ({
-    code: 0,
-    data: { password: account.password ? '******' : '', is_muted: account.muted ? 1 : 0 },
-  })),
+  'POST /services/api/get_user_info/': signedIn(({ account, body }) => {
+    const resume = body.contain_resume && account.crew?.resume
+    return {
+      code: 0,
+      data: {
+        password: account.password ? '******' : '',
+        is_muted: account.muted ? 1 : 0,
+        ...(resume && { resume: { id: resume.id, credit_status: creditStatus(account) } }),
+      },
+    }
+  }),
   'POST /services/api/update_user_info/': signedIn(({ account, body }) => {
-    const { name, student_no, english_rank } = body.data ?? {}
+    const { name, student_no, english_rank, card_front, card_back } = body.data ?? {}
+    if (card_front !== undefined) return proveIdentity(account, card_front, card_back)
     if (english_rank !== undefined) return chooseRank(account, english_rank)
     if (!String(name ?? '').trim() || !String(student_no ?? '').trim()) return refused('信息不完整', 99999)
     Object.assign(account, { name: String(name).trim(), studentNo: String(student_no).trim() })

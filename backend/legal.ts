@@ -26,7 +26,21 @@ export const privacyTexts = [
 ]
 const privacy = page('隐私政策', privacyTexts)
 
+const identity = page('身份认证协议', [
+  '为核实您是简历的本人，我们需要识别您的居民身份证。',
+  '一、用途：身份证正反面照片和识别出的姓名、性别、民族、住址、证件号码、有效期，仅用于信用档案的身份核验。',
+  '二、保存：照片加密保存，不向船公司和其他用户展示。您注销账号后即删除。',
+  '三、授权：勾选同意即表示您本人授权上述核验。冒用他人身份证件的，须承担相应的法律责任。',
+])
+const signing = page('电子认证协议', [
+  '您在应用内手写的电子签名，与纸质文件上的手写签名具有同等法律效力。',
+  '一、签名只用于您确认签署的文件，不会被复制到其他文件。',
+  '二、签署完成后，文件、签名和签署日期一并保存，供您和查看您信用档案的船公司核对。',
+])
+
 export const legal = (): Routes => ({
+  'GET /legal/card.html': () => identity,
+  'GET /legal/card2.html': () => signing,
   'GET /legal/agreement.html': () => agreement,
   'GET /legal/': () => privacy,
 })

@@ -6,7 +6,10 @@ import { assistant, assistantSockets, sellCredits } from './assistant.ts'
 import { banks } from './banks.ts'
 import { classes } from './classes.ts'
 import { community } from './community.ts'
+import { companyReturns } from './companyReturns.ts'
 import { config } from './config.ts'
+import { credit } from './credit.ts'
+import { creditServices, sellServices } from './creditServices.ts'
 import { english } from './english.ts'
 import { exams } from './exams.ts'
 import { home } from './home.ts'
@@ -65,7 +68,7 @@ export function sampleBackend(): Plugin {
       vocabulary(),
       session(env),
       config(),
-      pay([sellCredits, sellTraining]),
+      pay([sellCredits, sellTraining, sellServices]),
       legal(),
       media(),
       // before the home tab and the questions, with which it shares the addresses of banners and reports
@@ -90,6 +93,9 @@ export function sampleBackend(): Plugin {
       assessment(),
       invitations(),
       recruitment(),
+      credit(),
+      creditServices(),
+      companyReturns(),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

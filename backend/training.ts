@@ -1,5 +1,6 @@
 /** Training classes of the schools: finding them, the schools themselves, and what crew members ask for. */
 import { creditProduct } from './assistant.ts'
+import { serviceProducts } from './creditServices.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import {
   categoriesBelow,
@@ -97,7 +98,7 @@ export const training = (): Routes => ({
   ...trainingOrders(),
 
   'GET /services/api/commodity_business/': ({ query, origin }) => {
-    const products: Product[] = [...classRecords(origin), ...reexaminations, creditProduct]
+    const products: Product[] = [...classRecords(origin), ...reexaminations, ...serviceProducts, creditProduct]
     const found = order(select(products, query), query.ordering)
     const start = Number(query.offset) || 0
     return { count: found.length, results: found.slice(start, start + (Number(query.limit) || found.length)) }
