@@ -22,6 +22,9 @@ export const settings = {
   legacyHost: hostAddress(env.VITE_LEGACY_HOST),
   userAgreement: `${hostAddress(env.VITE_LEGAL_HOST)}agreement.html`,
   privacyPolicy: hostAddress(env.VITE_LEGAL_HOST),
+  /** What a crew member agrees to before proving an identity, and before signing by hand */
+  identityAgreement: `${hostAddress(env.VITE_LEGAL_HOST)}card.html`,
+  signingAgreement: `${hostAddress(env.VITE_LEGAL_HOST)}card2.html`,
 
   /** Scores what users say: the host, and what it knows the app by */
   speech: {

@@ -70,6 +70,13 @@ export function accountPhone(): string {
   return userName.trim()
 }
 
+/** For a list of the user's own records: asked for with an empty id it would be everybody's. */
+export function ownId(): number {
+  const id = userId()
+  if (id === '') throw new Error('no user')
+  return id
+}
+
 export const signInPages = { password: '/pages/login/login', oneClick: '/pages/login/oneclickLogin' }
 
 /**

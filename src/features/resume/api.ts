@@ -2,8 +2,9 @@ import { $http } from '@/common/ajax'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
 export const getResume = () => $http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo')
-export const saveResume = (resume: Partial<ResumeFields> & { id?: string; birthday?: string; age?: number }) =>
-  $http.post('/resume/addUserResumeInfo', resume)
+export const saveResume = (
+  resume: Partial<ResumeFields> & { id?: string; birthday?: string; age?: number; address?: string },
+) => $http.post('/resume/addUserResumeInfo', resume)
 
 /** The rank on the certificate, which the service family keeps. Its reply is the bare record. */
 export const getLevelRank = (id: string | number) =>

@@ -1,0 +1,44 @@
+/** The ways on from the credit hub. */
+import type { Component } from 'vue'
+import IconPanel from '~icons/ph/address-book-duotone'
+import IconReturn from '~icons/ph/arrow-u-up-left-duotone'
+import IconBriefcase from '~icons/ph/briefcase-duotone'
+import IconTalk from '~icons/ph/chats-duotone'
+import IconSeniority from '~icons/ph/compass-duotone'
+import IconResume from '~icons/ph/file-text-duotone'
+import IconCard from '~icons/ph/identification-card-duotone'
+import IconFind from '~icons/ph/magnifying-glass-duotone'
+import IconLetter from '~icons/ph/signature-duotone'
+import IconStar from '~icons/ph/star-duotone'
+import IconWish from '~icons/ph/target-duotone'
+
+export interface Tile {
+  text: string
+  icon: Component
+  route: string
+}
+
+export const onboarding: Tile = {
+  text: '信用认证',
+  icon: IconCard,
+  route: '/pages/home/creditEquity/basic-information/basic-information',
+}
+export const ownProfile: Tile = {
+  text: '我的信用档案',
+  icon: IconPanel,
+  route: '/pages/home/Credit-crew/CreditCrew-info/CreditCrew-info',
+}
+
+export const tiles: Tile[] = [
+  onboarding,
+  { text: '我的简历', icon: IconResume, route: '/pages/mine/resume/improveResume' },
+  { text: '求职意向', icon: IconWish, route: '/pages/home/creditEquity/find-Boat/find-Boat' },
+  { text: '海上资历', icon: IconSeniority, route: '/pages/home/creditEquity/seniority/seniority' },
+  { text: '信用承诺书', icon: IconLetter, route: '/pages/home/creditEquity/Equity-statement/Equity-statement' },
+  ownProfile,
+  { text: '我的回流', icon: IconReturn, route: '/pages/home/creditEquity/my-reflux/my-reflux' },
+  { text: '我的收藏', icon: IconStar, route: '/pages/home/creditEquity/company-collections/company-collections' },
+  { text: '就业服务', icon: IconBriefcase, route: '/pages/home/creditEquity/hjwcbd/hjwcbd' },
+  { text: '英文面试', icon: IconTalk, route: '/pages/home/creditEquity/hjwcbd/english-interview/english-interview' },
+]
+export const forCompanies: Tile[] = [{ text: '找船员', icon: IconFind, route: '/pages/home/Credit-crew/Credit-crew' }]

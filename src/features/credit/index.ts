@@ -1,0 +1,5 @@
+export { default as Hub } from './Hub.vue'
+export { default as CommitmentLetter } from './letter/CommitmentLetter.vue'
+export { default as Onboarding } from './onboarding/Onboarding.vue'
+export { default as Seniority } from './Seniority.vue'
+export { default as JobWish } from './wishes/JobWish.vue'

@@ -1,0 +1,93 @@
+/** The way to a verified profile: which step the user is at, and what one step leaves to the next. */
+import { computed, reactive, ref } from 'vue'
+import { attempt } from '@/common/ajax'
+import { succeed } from '@/common/submitOnce'
+import { useForm } from '@/components/form/useForm'
+import { bornOf, emptyResume, formValues, isPlausible, resumeApi } from '@/features/resume'
+import { showErrorBar } from '@/platform/toast'
+import { getUserInfo } from './api'
+import { creditRows } from './basicRows'
+import type { CardData } from './identity'
+import { type Identity, identityOf, lockedFields } from './identity'
+
+/** Stood in the form as a prompt, and some have saved it */
+const NO_PLACE = '请选择省、市、区'
+
+export function useOnboarding(given: { resumeId?: string; provesIdentity: boolean }) {
+  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  const step = ref(0)
+  const resumeId = ref<string | undefined>(given.resumeId)
+  const status = ref<number | null | undefined>(0)
+  /** By the card, or by the resume under review */
+  const proven = reactive<Partial<Identity>>({})
+  const address = ref<string>()
+  const hasPlace = ref(false)
+
+  const form = useForm({
+    values: { ...emptyResume, sex: '1' },
+    rows: computed(() => {
+      const locked = lockedFields(status.value, proven)
+      return creditRows(hasPlace.value ? locked.add('ancestral') : locked)
+    }),
+    errors: 'bar',
+    async send({ level_rank, experience, ...values }) {
+      const born = checkIdNumber()
+      const resume = { ...values, ...born, address: address.value, id: resumeId.value }
+      if (!(await attempt(resumeApi.saveResume(resume)))) return false
+      // the sea service of the next step belongs to it
+      const saved = await attempt(getUserInfo())
+      if (saved?.data?.resume) takeInfo(saved.data.resume)
+      return succeed('提交成功', 1500, () => {
+        step.value = 2
+      })
+    },
+  })
+
+  function takeInfo(resume: { id: number; credit_status: number | null }) {
+    resumeId.value = String(resume.id)
+    status.value = resume.credit_status
+  }
+
+  /** Whoever isn't of an age to go to sea is told, not stopped. */
+  function checkIdNumber() {
+    const born = bornOf(form.values.cardNo.trim(), new Date().getFullYear())
+    if (!isPlausible(born)) showErrorBar('请输入有效的身份证号')
+    return born
+  }
+
+  /** The form appears once all of a stored resume is there: nothing is overwritten by an empty one. */
+  async function load() {
+    state.value = 'loading'
+    const [info, stored] = await Promise.all([attempt(getUserInfo()), attempt(resumeApi.getResume())])
+    if (!info || !stored) {
+      state.value = 'failed'
+      return
+    }
+    if (stored.data) {
+      const { level_rank, experience, ...values } = formValues(stored.data)
+      if (values.ancestral === NO_PLACE) values.ancestral = ''
+      Object.assign(form.values, values)
+      hasPlace.value = Boolean(values.ancestral)
+      const { name, sex, nation, cardNo } = values
+      Object.assign(proven, { name, sex: String(sex), nation, cardNo })
+      resumeId.value = String(stored.data.id)
+    }
+    if (info.data?.resume) takeInfo(info.data.resume)
+    step.value = info.data?.resume && !given.provesIdentity ? 1 : 0
+    state.value = 'ready'
+  }
+  void load()
+
+  function takeCard(card: CardData) {
+    const { address: printed, ...identity } = identityOf(card)
+    Object.assign(form.values, identity)
+    Object.assign(proven, identity)
+    address.value = printed
+  }
+  function identityProven() {
+    status.value ??= 0
+    step.value = 1
+  }
+
+  return { state, load, step, resumeId, form, checkIdNumber, takeCard, identityProven }
+}
