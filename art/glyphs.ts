@@ -34,6 +34,16 @@ export const glyphs: Record<string, Glyph> = {
   'images/warning': ['warning', 'warning', 48],
   'sign-up/hot': ['fire', 'warning', 24],
 
+  // kinds of companies: owners, managers, agents, dispatchers, owners who manage for others
+  'jobs/cdzp': ['sailboat', 'thing', 20],
+  'jobs/cbgl': ['buildings', 'thing', 20],
+  'jobs/qtzj': ['handshake', 'thing', 20],
+  'jobs/lwpq': ['users-three', 'thing', 20],
+  'jobs/cdcg': ['anchor', 'thing', 20],
+
+  'hjwcbd/jyzd': ['chalkboard-teacher', 'thing', 64],
+  'sign-up/boshimao': ['graduation-cap', 'thing', 64],
+
   'images/face1': ['smiley-meh', 'warning', 48],
   'images/face2': ['smiley', 'thing', 48],
 

@@ -1,0 +1,38 @@
+import { $http } from '@/common/ajax'
+import { ownId } from '@/common/session'
+
+export interface Appointment {
+  id: number
+  interview_type: string
+  title: string
+  /** 1 waits to be dealt with, 2 is finished */
+  status: number
+  creation_time: string
+  name?: string
+  position?: string
+  phone?: string
+}
+
+/** What a service costs. */
+export interface Product {
+  id: number
+  price: string
+}
+
+export const getAppointments = (limit: number) =>
+  $http.get<{ results?: Appointment[] }>('/services/api/revarad_interview_appointment/', {
+    user: ownId(),
+    ordering: '-id',
+    status__in: '1,2',
+    limit,
+  })
+
+export const book = (interview_type: string, fields: object) =>
+  $http.post<{ id?: number }>('/services/api/revarad_interview_appointment/', { interview_type, ...fields })
+
+export const getProduct = (type_commodity_business: string) =>
+  $http.get<{ results?: Product[] }>('/services/api/commodity_business/', {
+    type_commodity_business,
+    is_deleted: false,
+    status: 1,
+  })
