@@ -1,0 +1,40 @@
+import { $http } from '@/common/ajax'
+import { ownId } from '@/common/session'
+import type { Wanted } from '@/components/paged-list/usePaged'
+import type { CollectedCompany, CollectedJob, Company, Evaluation, Invitation } from './types'
+
+interface List<Row> {
+  count?: number
+  results?: Row[]
+}
+
+const piece = ({ size, offset }: Wanted) => ({ limit: size, offset })
+
+export const getInvitations = (search: string, wanted: Wanted) =>
+  $http.post<{ data?: List<Invitation> }>('/services/api/get_my_reflux/', {
+    ...piece(wanted),
+    action: 'reflux',
+    search,
+  })
+
+export const getNotEvaluated = (search: string) =>
+  $http.post<{ data?: List<Company> }>('/services/api/get_my_reflux/', { action: 'not_evaluated', search })
+
+export const getEvaluations = (search: string, wanted: Wanted) =>
+  $http.get<List<Evaluation>>('/services/api/company_evaluation/', {
+    user: ownId(),
+    ...piece(wanted),
+    ordering: '-id',
+    search,
+  })
+
+export const evaluate = (evaluation: object) => $http.post('/services/api/company_evaluation/', evaluation)
+
+const COLLECTED = '/services/api/collection_company/'
+export const searchCollected = (search: string, wanted: Wanted) =>
+  $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ...piece(wanted), ordering: '-id', search })
+export const getCollected = () =>
+  $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ordering: '-id', limit: 99 })
+export const uncollect = (id: number) => $http.delete(`${COLLECTED}${id}/`, {})
+export const getCollectedJobs = () =>
+  $http.get<List<CollectedJob>>('/services/api/collection_job/', { user: ownId(), limit: 99 })

@@ -1,0 +1,7 @@
+/** Where a company leads, and back. */
+export const routes = {
+  hub: '/pages/home/creditEquity/creditEquity',
+  evaluate: '/pages/home/creditEquity/evaluate/evaluate',
+  company: '/pages/home/visitInfo/visitInfo',
+  job: '/pages/jobs/job-detail-dialog/job-detail-dialog',
+} as const
