@@ -1,6 +1,8 @@
 export { default as Collections } from './companies/Collections.vue'
 export { default as Evaluate } from './companies/Evaluate.vue'
 export { default as Returns } from './companies/Returns.vue'
+export { default as CrewList } from './crews/CrewList.vue'
+export { default as CrewProfile } from './crews/CrewProfile.vue'
 export { default as Hub } from './Hub.vue'
 export { default as CommitmentLetter } from './letter/CommitmentLetter.vue'
 export { default as Onboarding } from './onboarding/Onboarding.vue'
