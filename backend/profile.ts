@@ -28,7 +28,7 @@ const coupons = (account: Account) =>
     : []
 
 /** Everything of the user that the app collects, and what for. */
-const informationOf = ({ phone, name, headUrl, crew }: Account) => [
+const informationOf = ({ phone, name, headUrl, crew, credit }: Account) => [
   { name: '头像', content: headUrl, used_for: '在社区中展示您的形象', scene: '修改资料、发布动态和评论' },
   { name: '昵称', content: name, used_for: '在社区中称呼您', scene: '修改资料、发布动态和评论' },
   { name: '手机号', content: phone, used_for: '注册、登录和找回密码', scene: '登录注册、修改密码' },
@@ -44,6 +44,18 @@ const informationOf = ({ phone, name, headUrl, crew }: Account) => [
     content: crew?.service.flatMap(picturesOf)[0],
     used_for: '核实海上资历',
     scene: '填写简历',
+  },
+  {
+    name: '身份证照片',
+    content: credit?.card && '已上传正反面',
+    used_for: '核实您是简历的本人',
+    scene: '信用认证',
+  },
+  {
+    name: '手写签名',
+    content: credit?.letter && `${credit.letter.date}签署`,
+    used_for: '签署信用承诺书',
+    scene: '信用承诺书',
   },
   { name: '收货地址', content: null, used_for: '寄送您购买的图书', scene: '书屋确认订单' },
 ]
