@@ -31,12 +31,13 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
     }),
     errors: 'bar',
     async send({ level_rank, experience, ...values }) {
+      // the reply to an earlier try may have been lost, and nobody has two resumes
+      if (!resumeId.value && !(await refresh())) return false
       const born = checkIdNumber()
       const resume = { ...values, ...born, address: address.value, id: resumeId.value }
       if (!(await attempt(resumeApi.saveResume(resume)))) return false
       // the sea service of the next step belongs to it
-      const saved = await attempt(getUserInfo())
-      if (saved?.data?.resume) takeInfo(saved.data.resume)
+      await refresh()
       return succeed('提交成功', 1500, () => {
         step.value = 2
       })
@@ -46,6 +47,12 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
   function takeInfo(resume: { id: number; credit_status: number | null }) {
     resumeId.value = String(resume.id)
     status.value = resume.credit_status
+  }
+
+  async function refresh(): Promise<boolean> {
+    const info = await attempt(getUserInfo())
+    if (info?.data?.resume) takeInfo(info.data.resume)
+    return Boolean(info)
   }
 
   /** Whoever isn't of an age to go to sea is told, not stopped. */
