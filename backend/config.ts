@@ -1,4 +1,5 @@
 /** Run-time settings that the app asks for by title. */
+import { guaranteeTexts } from './guaranteeTexts.ts'
 import type { Routes } from './server.ts'
 
 const contents: Record<string, string | string[]> = {
@@ -9,6 +10,7 @@ const contents: Record<string, string | string[]> = {
   AppKeFu: 'https://work.weixin.qq.com/kfid/sample-app',
   JiuCuoKeFu: 'https://work.weixin.qq.com/kfid/sample-corrections',
   ShangChenKeFu: 'https://work.weixin.qq.com/kfid/sample-shop',
+  ...guaranteeTexts,
 }
 
 export const config = (): Routes => ({

@@ -1,6 +1,7 @@
 /** Mounts the sample back end on the server that serves the app, in development and after a build. */
 import { type Connect, type HttpServer, loadEnv, type Plugin } from 'vite'
 import { answering } from './answering.ts'
+import { applications } from './applications.ts'
 import { assessment } from './assessment.ts'
 import { assistant, assistantSockets, sellCredits } from './assistant.ts'
 import { banks } from './banks.ts'
@@ -12,11 +13,13 @@ import { credit } from './credit.ts'
 import { creditServices, sellServices } from './creditServices.ts'
 import { english } from './english.ts'
 import { exams } from './exams.ts'
+import { guarantee } from './guarantee.ts'
 import { home } from './home.ts'
 import { invitations } from './invitations.ts'
 import { knowledge } from './knowledge.ts'
 import { legal } from './legal.ts'
 import { media } from './media.ts'
+import { platformNotices } from './notices.ts'
 import { pay } from './pay.ts'
 import { practice } from './practice.ts'
 import { profile } from './profile.ts'
@@ -67,6 +70,7 @@ export function sampleBackend(): Plugin {
       english(env),
       vocabulary(),
       session(env),
+      guarantee(),
       config(),
       pay([sellCredits, sellTraining, sellServices]),
       legal(),
@@ -96,6 +100,8 @@ export function sampleBackend(): Plugin {
       credit(),
       creditServices(),
       companyReturns(),
+      applications(),
+      platformNotices(),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

@@ -22,6 +22,7 @@ interface ImportMetaEnv {
   readonly VITE_MAP_HOST: string
   readonly VITE_LEGAL_AID_HOTLINE: string
   readonly VITE_TEACHER_SITE: string
+  readonly VITE_GUARANTEE_HOTLINE: string
   readonly VITE_APP_VERSION: string
   readonly VITE_STAND_INS: string
   readonly VITE_RELEASED: string

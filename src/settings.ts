@@ -57,6 +57,8 @@ export const settings = {
   legalAidHotline: env.VITE_LEGAL_AID_HOTLINE,
   /** Where teachers work on a computer, as they are told it */
   teacherSite: env.VITE_TEACHER_SITE,
+  /** Mediates between crew members and agencies */
+  guaranteeHotline: env.VITE_GUARANTEE_HOTLINE,
 }
 
 /** Constants of their own: so a build holds no way to what they switch off. */

@@ -1,0 +1,53 @@
+import { $http } from '@/common/ajax'
+import type {
+  CollectedJob,
+  CompanyInteraction,
+  CrewInteraction,
+  FollowedCompany,
+  JobApplication,
+  Notice,
+  ReceivedApplication,
+  TalentPoolEntry,
+} from './types'
+
+/** All rows at once: nobody has more. */
+const list =
+  <Row>(path: string) =>
+  (filter: object) =>
+    $http.post<{ rows?: Row[] }>(`${path}?pageNum=1&pageSize=1200`, filter)
+
+type Count = { data?: number }
+/** Decoration: a list is as good without it. */
+const count = (path: string) => (filter: object) => $http.post<Count>(path, filter, { quiet: true })
+
+export const getApplied = list<JobApplication>('/apply/getApplyJobList')
+export const countApplied = count('/apply/getApplyCount')
+export const getSaved = list<CollectedJob>('/apply/getCollectJobList')
+export const countSaved = count('/apply/getCollectCount')
+export const getFollowed = list<FollowedCompany>('/apply/getConcernCompanyList')
+export const countFollowed = () => $http.get<Count>('/apply/getConcernCount', undefined, { quiet: true })
+export const getReceived = list<ReceivedApplication>('/apply/getCompanyJobRecordList')
+export const countReceived = count('/apply/getCompanyJobRecordCount')
+export const getTalents = list<TalentPoolEntry>('/apply/getCompanyTalentList')
+export const countTalents = count('/apply/getCompanyTalentCount')
+
+/** By the post's id for a crew member, by the application's for a company. */
+export const deleteApplication = (id: number) => $http.delete(`/apply/delJobRecord/${id}`, {})
+export const dropSaved = ({ jobId, collectId }: CollectedJob) =>
+  $http.post('/barge/addCollectJob', { id: jobId, status: false, collectId })
+export const dropTalent = ({ id, jobWantedId, collectId }: TalentPoolEntry) =>
+  $http.post('/barge/addCollectUser', { status: false, userResumeId: id, jobWantedId, collectId })
+
+const interactions =
+  <Row>(path: string) =>
+  (pageNum: number, pageSize: number) =>
+    $http.get<{ rows?: Row[]; total?: number }>(`${path}?pageNum=${pageNum}&pageSize=${pageSize}`)
+
+export const getInterestedCompanies = interactions<CompanyInteraction>('/barge/getIntentionCompanyList')
+export const getVisitingCompanies = interactions<CompanyInteraction>('/barge/getViewCompanyList')
+export const getInterestedCrew = interactions<CrewInteraction>('/barge/getIntentionUserList')
+export const getVisitingCrew = interactions<CrewInteraction>('/barge/getViewCompanyUserList')
+export const getVisitedCrew = interactions<CrewInteraction>('/barge/getViewUserList')
+
+export const getNotices = (notice_type: string) =>
+  $http.get<{ results?: Notice[] }>('/services/api/notice/', { ordering: '-id', limit: 999, notice_type })
