@@ -37,39 +37,47 @@ interface Guarantee {
   counterProof: string
 }
 
+const asked: Pick<Guarantee, 'agencyFee' | 'serviceFee' | 'reason' | 'proof'>[] = [
+  {
+    agencyFee: 800,
+    serviceFee: 100,
+    reason: '原定12月25日上船，公司通知船期推迟两个月。我已经找到其他船，申请退回中介费。',
+    proof: ['service-book-1', 'service-book-2'],
+  },
+  { agencyFee: 1500, serviceFee: 150, reason: '合同写的是二副，到公司后被告知只能做三副。', proof: [] },
+  { agencyFee: 600, serviceFee: 60, reason: '家里有急事，这个航次去不了。', proof: [] },
+]
+
 function makeBooks() {
   const now = Date.now()
-  const held = { userId: crewMember.id, companyId: market.companies[0]?.id ?? 0, refusal: null, counterProof: '' }
-  return {
-    signUps: [] as SignUp[],
-    guarantees: [
-      {
-        ...held,
-        id: 1,
-        orderNo: 'DB202612200001',
-        paid: now - 240 * HOUR,
-        status: ASKED,
-        agencyFee: 800,
-        serviceFee: 100,
-        asked: now - 20 * HOUR,
-        reason: '原定12月25日上船，公司通知船期推迟两个月。我已经找到其他船，申请退回中介费。',
-        proof: ['service-book-1', 'service-book-2'],
-      },
-      {
-        ...held,
-        id: 2,
-        orderNo: 'DB202611180002',
-        paid: now - 1000 * HOUR,
-        status: REFUSED,
-        agencyFee: 1200,
-        serviceFee: 120,
-        asked: now - 70 * HOUR,
-        reason: '体检未通过，无法上船。',
-        proof: [],
-        refusal: '船员在体检前已签收上船通知，公司已为其预订机票，费用不可退。',
-      },
-    ] as Guarantee[],
-  }
+  const companyId = market.companies[0]?.id ?? 0
+  const guarantees = asked.map((request, at): Guarantee => {
+    const time = now - (20 + at * 30) * HOUR
+    const open = { status: ASKED, refusal: null, counterProof: '' } as const
+    const orderNo = `DB2026122000${10 + at}`
+    return {
+      ...request,
+      ...open,
+      id: at + 1,
+      userId: crewMember.id,
+      companyId,
+      orderNo,
+      paid: time - 240 * HOUR,
+      asked: time,
+    }
+  })
+  guarantees.push({
+    ...(guarantees[0] as Guarantee),
+    id: 4,
+    orderNo: 'DB202611180002',
+    status: REFUSED,
+    agencyFee: 1200,
+    serviceFee: 120,
+    reason: '体检未通过，无法上船。',
+    proof: [],
+    refusal: '船员在体检前已签收上船通知，公司已为其预订机票，费用不可退。',
+  })
+  return { signUps: [] as SignUp[], guarantees }
 }
 const books = stored('guarantee', makeBooks)
 

@@ -31,6 +31,8 @@ const banners: { picture: string; url?: string; path?: string; html?: string }[]
   { picture: 'banner-outline', path: '/pages/discover/exam-outline/exam-outline' },
   { picture: 'banner-companies', path: '/pages/jobs/enterprise-zone/enterprise-zone' },
   { picture: 'banner-recruitment', path: '/pages/jobs/release/release' },
+  { picture: 'banner-applications', path: '/pages/discover/chat/chat' },
+  { picture: 'banner-guarantee', path: '/pages/jobs/agency-fee/agency-fee' },
   { picture: 'banner-alphabet', url: '/file-host/alphabet.html' },
   { picture: 'banner-article', path: '/pages/home/library/library-detail/library-detail?id=1' },
   { picture: 'banner-credit', path: '/pages/home/creditEquity/creditEquity' },

@@ -235,7 +235,7 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/discover/timeline-search-result/timeline-search-result': {},
   '/pages/discover/timeline-hot/timeline-hot': {},
   '/pages/discover/timeline-add/timeline-add': { title: '动态发布', guestsTo: oneClickSignIn },
-  '/pages/discover/chat/chat': {},
+  '/pages/discover/chat/chat': { guestsTo: signIn },
   '/pages/discover/chat/letter': { guestsTo: oneClickSignIn },
   '/pages/discover/chat/resume-collections': { title: '申请记录', guestsTo: signIn },
   '/pages/discover/chat/application-record': { title: '人才库', guestsTo: signIn },

@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { settings } from '@/settings'
 import type {
   CollectedJob,
   CompanyInteraction,
@@ -51,3 +52,26 @@ export const getVisitedCrew = interactions<CrewInteraction>('/barge/getViewUserL
 
 export const getNotices = (notice_type: string) =>
   $http.get<{ results?: Notice[] }>('/services/api/notice/', { ordering: '-id', limit: 999, notice_type })
+
+export interface TrainingOffer {
+  id: number
+  name: string
+  left_quota: number
+  price: number | string
+  school?: { name: string; logo?: string | null } | null
+  end_time: string
+}
+export const getTrainingOffers = () =>
+  $http.get<{ results?: TrainingOffer[] }>(
+    `${settings.legacyHost}zeblun/commoditybusinessmodel/`,
+    {
+      train_type: 2,
+      end_time__gte: '2022-04-13 00:00:00',
+      type_commodity_business: 2,
+      limit: 7,
+      offset: 0,
+      status: 1,
+      ordering: '-id',
+    },
+    { noAuth: true },
+  )
