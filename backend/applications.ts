@@ -4,6 +4,7 @@ import { type Company, companyWith, crewWith, market, type Post, type PostLink, 
 import { crewCard, dayText, mainCompany, mainPost, timeText } from './jobShapes.ts'
 import { forCompany, forCrew, pageOf } from './recruitment.ts'
 import { type Call, type Handler, type Routes, refused, signedIn } from './server.ts'
+import { classRecords } from './trainingClasses.ts'
 
 const DAY = 24 * 3_600_000
 const LIST = 'POST /revarad-api/apply/'
@@ -168,4 +169,10 @@ export const applications = (): Routes => ({
     (company) => visitsOf(company, 'company'),
     (job) => ({ job }),
   ),
+
+  // the older list of training classes, beside that of goods
+  'GET /legacy-host/zeblun/commoditybusinessmodel/': ({ query, origin }) => {
+    const found = classRecords(origin).filter(({ end_time }) => end_time >= (query.end_time__gte ?? ''))
+    return { count: found.length, results: found.reverse().slice(0, Number(query.limit) || 10) }
+  },
 })

@@ -166,6 +166,7 @@ export const shop = (): Routes => ({
   },
   // the older list of the same goods, which counts them in its own way
   'GET /legacy-host/zeblun/commoditybusinessmodel/': ({ query }) => {
+    if (!query.img_type) return undefined
     const rows = goods.filter(({ shelf }) => shelf === Number(query.img_type)).reverse()
     const start = Number(query.offset) || 0
     const results = rows.slice(start, start + (Number(query.limit) || 10)).map((good) => {

@@ -1,4 +1,4 @@
-import { expect, newNumber, openApp, type Page, startApp, test, top } from './app'
+import { enter, expect, newNumber, type Page, test, top } from './app'
 
 /** Companies of the sample back end, one for each journey. */
 const companies = ['13900001000', '13900001013'] as const
@@ -9,18 +9,6 @@ const button = (page: Page, name: string | RegExp) => top(page).getByRole('butto
 async function choose(page: Page, field: string, option: string): Promise<void> {
   await top(page).getByRole('group', { name: field }).getByRole('button').click()
   await page.getByRole('dialog').getByText(option, { exact: true }).click()
-}
-
-/** By an SMS code, at an address of the app. Gives the token. */
-async function enter(page: Page, username: string, address: string): Promise<string> {
-  await openApp(page)
-  const reply = await page.request.post('/revarad-api/loginSms', { data: { username, code: '123456' } })
-  const { token } = await reply.json()
-  await page.evaluate((text) => window.phone.storage.set('token', text), token)
-  await startApp(page, '/pages/home/index')
-  await page.waitForFunction(() => window.phone.storage.get('user_id') !== '')
-  await startApp(page, address)
-  return token
 }
 
 test('a company keeps a ship, and publishes, refreshes, closes and changes a post for it', async ({ page }) => {
