@@ -173,7 +173,7 @@ const forSide = (company: boolean, act: (guarantee: Guarantee, body: Call['body'
 export const guarantee = (): Routes => ({
   // other features keep staff of other kinds
   'GET /services/api/company_staff/': ({ account, query }) => {
-    if (query.search !== undefined && query.company_status__in) return list(partners(query.search))
+    if (query.search !== undefined && query.company_status__in) return list(account ? partners(query.search) : [])
     if (query.company__type !== '3') return undefined
     const own = books.signUps.filter(({ owner }) => owner === account?.id && query.user === String(owner))
     return list(own.map(signUpRow).filter(({ status }) => !query.status || query.status === String(status)))

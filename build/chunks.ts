@@ -21,6 +21,8 @@ export function chunks(): Plugin {
         chunkImportMap: true,
         rolldownOptions: {
           output: {
+            // shared files can need each other: what one defines must not depend on which of them came first
+            strictExecutionOrder: true,
             codeSplitting: {
               groups: [
                 { name: 'start', tags: ['$initial'] },
