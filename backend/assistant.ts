@@ -4,6 +4,7 @@ import type { Account } from './accounts.ts'
 import { addCredits, outOfCredits } from './exchanges.ts'
 import { findPassages } from './passages.ts'
 import type { Seller } from './pay.ts'
+import { AI_QUESTIONS } from './purchases.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { readMessage, type SocketRoutes, socketUrl } from './sockets.ts'
 import { stored } from './stored.ts'
@@ -56,7 +57,7 @@ export const assistantSockets: SocketRoutes = {
 /** The product under which credits are sold, as the list of all products has it */
 export const creditProduct = {
   id: 170,
-  type_commodity_business: 17,
+  type_commodity_business: AI_QUESTIONS,
   status: 1,
   is_deleted: false,
   name: 'AI问答次数',
@@ -80,6 +81,7 @@ export const sellCredits: Seller = (account, { commodityBusinessId, realProductI
   const { name, quantity, freeDays } = chosen
   const price = Number(chosen.price)
   return {
+    kind: AI_QUESTIONS,
     title: `AI问答次数 ${name}`,
     price,
     totalFee,

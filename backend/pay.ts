@@ -3,6 +3,7 @@ import { createHash, randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 import type { Account } from './accounts.ts'
 import { rewardInviter } from './invitations.ts'
+import { ordersOf } from './purchases.ts'
 import { type Call, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 import { spend } from './wallet.ts'
@@ -15,6 +16,8 @@ const APPLE = 10
 const NEWS_TAKES = 1500
 
 export interface Sale {
+  /** The kind of product under which the buyer's list of orders has it; none: it isn't listed there */
+  kind?: number
   /** What the payer reads in the provider's view */
   title: string
   /** Yuan, as the back end's own records have it; never as the app sent it */
@@ -79,6 +82,17 @@ export function newOrder(owner: Account, sale: Sale) {
 function settle(order: Order): void {
   if (order.paid) return
   order.paid = true
+  const { kind, title, price, orderNo } = order
+  if (kind !== undefined)
+    ordersOf(order.owner).unshift({
+      kind,
+      name: title,
+      createTime: new Date().toLocaleString('sv-SE'),
+      orderStatus: 1,
+      orderNum: orderNo,
+      expressNo: '',
+      totalFee: Math.round(price * 100),
+    })
   order.onPaid?.(order.orderNo)
   rewardInviter(order.owner, order.price)
 }

@@ -3,9 +3,9 @@ import { type Account, crewMember, deleteAccount, findAccount } from './accounts
 import { picturesOf } from './crewRecords.ts'
 import { invitationCoupons } from './invitations.ts'
 import { page, privacyTexts } from './legal.ts'
+import { businessKinds, ordersOf } from './purchases.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { SMS_CODE, weChatIdOf } from './session.ts'
-import { businessKinds, ordersOf } from './shop.ts'
 import { stored } from './stored.ts'
 
 const NAME_LENGTH = 10

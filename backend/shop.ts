@@ -3,63 +3,14 @@ import { type Account, crewMember } from './accounts.ts'
 import { drawCover, drawDetails, type Good, goods } from './goods.ts'
 import { svg } from './media.ts'
 import { newOrder } from './pay.ts'
+import { BOOKS } from './purchases.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
-const BOOKS = 5
-const AI_QUESTIONS = 17
+export { ordersOf } from './purchases.ts'
+
 const RECOMMENDED = 1
 const FREIGHT = 1000
-
-/** The kinds of products that orders are sorted by. */
-export const businessKinds = [
-  { id: BOOKS, name: '图书' },
-  { id: 9, name: '冲刺题' },
-]
-
-/** A paid order, as the order list has it. */
-export interface ShopOrder {
-  kind: number
-  name: string
-  createTime: string
-  /** 1 paid, 2 sent */
-  orderStatus: number
-  orderNum: string
-  expressNo: string
-  /** In fen */
-  totalFee: number
-}
-
-const orders = stored('shop orders', () => new Map<number, ShopOrder[]>())
-const sampleOrders: Record<number, ShopOrder[]> = {
-  [crewMember.id]: [
-    {
-      kind: AI_QUESTIONS,
-      name: 'AI问答 30次',
-      createTime: '2026-12-20 21:04:11',
-      orderStatus: 1,
-      orderNum: '202612202104110007',
-      expressNo: '',
-      totalFee: 1990,
-    },
-    {
-      kind: BOOKS,
-      name: '国际海上避碰规则（中英对照）',
-      createTime: '2026-11-05 08:30:00',
-      orderStatus: 2,
-      orderNum: '202611050830000003',
-      expressNo: 'SF1099820034517',
-      totalFee: 3800,
-    },
-  ],
-}
-
-/** The latest first. */
-export function ordersOf({ id }: Account): ShopOrder[] {
-  const own = orders.get(id) ?? sampleOrders[id] ?? []
-  orders.set(id, own)
-  return own
-}
 
 /** By account: how many of each good, by its id */
 const carts = stored('shop carts', () => new Map<number, Map<number, number>>())
@@ -122,23 +73,7 @@ const createOrder = signedIn(({ account, body }) => {
   addresses.set(account.id, address)
 
   const title = `${first.good?.name}${lines.length > 1 ? `等${lines.length}种商品` : ''}`
-  const createTime = new Date().toLocaleString('sv-SE')
-  return newOrder(account, {
-    title,
-    price: fen / 100,
-    totalFee: fen,
-    payChannel: body[0].payChannel,
-    onPaid: (orderNum) =>
-      ordersOf(account).unshift({
-        kind: BOOKS,
-        name: title,
-        createTime,
-        orderStatus: 1,
-        orderNum,
-        expressNo: '',
-        totalFee: fen,
-      }),
-  })
+  return newOrder(account, { kind: BOOKS, title, price: fen / 100, totalFee: fen, payChannel: body[0].payChannel })
 })
 
 export const shop = (): Routes => ({

@@ -2,7 +2,6 @@
 import { type Account, crewMember } from './accounts.ts'
 import type { Seller } from './pay.ts'
 import { type Routes, refused, signedIn } from './server.ts'
-import { ordersOf } from './shop.ts'
 import { stored } from './stored.ts'
 import {
   type ClassRecord,
@@ -154,6 +153,7 @@ function sellPlace(account: Account, value: ClassRecord, body: Record<string, un
   const { full, deposit } = feesOf(value)
   const left = !isBalance && !value.description && paying === deposit ? full - deposit : 0
   return {
+    kind: TRAINING,
     title: value.name,
     price: paying / 100,
     totalFee: body.totalFee,
@@ -186,20 +186,11 @@ export const sellTraining: Seller = (account, body) => {
   const applicant = readLearner(body)
   if (!isPerson(applicant) || !('password' in applicant)) return refused('报名信息有误，请核对后重试', REFUSED)
   return {
+    kind: REEXAMINATION,
     title: `补考代报名 ${product.name}`,
     price: Number(product.price),
     totalFee: body.totalFee,
     payChannel: body.payChannel,
-    onPaid: (orderNum) =>
-      ordersOf(account).unshift({
-        kind: REEXAMINATION,
-        name: `补考代报名 ${product.name}`,
-        createTime: new Date().toLocaleString('sv-SE'),
-        orderStatus: 1,
-        orderNum,
-        expressNo: '',
-        totalFee: fen(product.price),
-      }),
   }
 }
 

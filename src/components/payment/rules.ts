@@ -7,6 +7,8 @@ export interface SellerOptions {
   payText2?: string | number
   /** On an iPhone, too, the ordinary channels in place of Apple's */
   isShop?: boolean
+  /** Ids of what is sold, where the page's address doesn't tell: a second try is then known from another purchase */
+  buys?: string | number
   /** After WeChat Pay or Alipay the app starts again at the assistant's tab */
   nohybsss?: boolean
   /** Draws no pay bar */

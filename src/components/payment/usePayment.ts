@@ -88,7 +88,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   }
 
   /** What is being bought, so that a second try is known as one. */
-  const purchase = () => `${page?.address} ${payNum(options.payText2)}`
+  const purchase = () => `${page?.address} ${options.buys ?? ''} ${payNum(options.payText2)}`
 
   /** Asks the back end until it has heard of the payment. False only when the page has gone. */
   async function validatePay(order: UnsettledOrder): Promise<boolean> {

@@ -11,6 +11,7 @@ import { useBalance } from './useBalance'
 export function useProfileTab() {
   const tab = reactive({
     versionNum: systemInfo().appVersion,
+    isGuest: getStorage('token') === '',
     kaoshiDate: '',
     userCode: '',
     /** Whose invitation code the user has redeemed */
@@ -37,6 +38,7 @@ export function useProfileTab() {
   }
 
   onPage('show', () => {
+    tab.isGuest = getStorage('token') === ''
     tab.kaoshiDate = getStorage('kaoshiDate')
     const requests = getStorage('token')
       ? [loadCommunityProfile, refreshUser, getBalance, getPromoCode, getParentUser, getUserInfo]
