@@ -27,7 +27,9 @@ test('several books: put into the cart, paid at the second try, then again by co
     await route.fetch()
     await route.abort()
   })
+  const lost = page.waitForEvent('requestfailed')
   await top(page).getByRole('button', { name: '增加' }).first().click()
+  await lost
   await expect(top(page).getByRole('button', { name: '减少' }).first().locator('+ span')).toHaveText('2')
   await page.unroute('**/updateNum')
   await top(page).getByRole('button', { name: '增加' }).first().click()
