@@ -9,11 +9,13 @@ const dayText = (inDays: number) => new Date(Date.now() + inDays * DAY).toLocale
 /** Certificates run for years; how long ago each was issued differs from person to person. */
 function entry(kind: string, number: string, years: number, issuedBy: string, seed: number): Entry {
   const issued = -60 - ((seed * 37) % (years * 300))
+  const expires = dayText(issued + years * 365)
   return {
     证书状态: '有效',
     证书号码: `${kind}${number}`,
     签发日期: dayText(issued),
-    截止日期: dayText(issued + years * 365),
+    有效日期: expires,
+    截止日期: expires,
     签发机关: issuedBy,
   }
 }
@@ -28,15 +30,24 @@ export function registeredCertificates(idNumber: string): Record<string, Entry[]
   // the same at every look-up, and without a part of the identity number
   const number = String(createHash('sha256').update(idNumber).digest().readUInt32BE() % 1e9).padStart(9, '0')
   const seed = Number(number) % 997
-  const expired = { ...entry('3309HA', number, 2, '海员健康体检中心', seed), 证书状态: '失效', 截止日期: dayText(-40) }
+  const health = (kind: string) => ({
+    ...entry(kind, number, 2, '海员健康体检中心', seed),
+    授权海事机关: '浙江海事局',
+  })
   return {
-    健康证书: [entry('3309HB', number, 2, '海员健康体检中心', seed), expired],
+    健康证书: [health('3309HB'), { ...health('3309HA'), 证书状态: '失效', 截止日期: dayText(-40) }],
     海船合格证: [entry('HG', number, 5, '浙江海事局', seed)],
-    海船合格证项目: trainingItems.map((name, at) => ({
-      培训项目名称: name,
-      签发日期: dayText(-200 - seed),
-      截止日期: at === trainingItems.length - 1 ? '' : dayText(1625 - seed),
-    })),
+    海船合格证项目: trainingItems.map((name, at) => {
+      const expires = at === trainingItems.length - 1 ? '' : dayText(1625 - seed)
+      return {
+        培训项目名称: name,
+        证书状态: '有效',
+        签发日期: dayText(-200 - seed),
+        有效日期: expires || '长期有效',
+        截止日期: expires,
+        签发机关: '浙江海事局',
+      }
+    }),
     海船适任证: [entry('AAC', number, 5, '浙江海事局', seed + 3)],
     海员证: [entry('A0', number, 5, '舟山海事局', seed + 8)],
   }

@@ -29,6 +29,7 @@ import { review } from './review.ts'
 import { scoring, scoringSockets } from './scoring.ts'
 import { search } from './search.ts'
 import { serve } from './server.ts'
+import { services } from './services.ts'
 import { session } from './session.ts'
 import { shop } from './shop.ts'
 import { serveSockets } from './sockets.ts'
@@ -102,6 +103,7 @@ export function sampleBackend(): Plugin {
       companyReturns(),
       applications(),
       platformNotices(),
+      services(),
     ]
     const sockets = [assistantSockets, scoringSockets(env)]
     middlewares.use(serve(routes, prefixes))

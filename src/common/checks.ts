@@ -8,6 +8,8 @@ export interface Check<Field extends string = string> {
   field?: Field
   passes: unknown
   text: string
+  /** Told as a toast, wherever the form's other texts stand */
+  toasts?: true
 }
 
 /** Whether the user has given a value: 0 and false are values, blanks are none. */
@@ -18,9 +20,13 @@ export function isFilled(value: unknown): boolean {
 
 export const isMobile = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
 
+/** Eighteen characters with a date of birth among them; the check digit is left to the authorities. */
+export const isIdNumber = (text: string): boolean =>
+  /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text)
+
 function tellFirst(checks: Check[], tell: (text: string) => void): boolean {
   const failed = checks.find(({ passes }) => !passes)
-  if (failed) tell(failed.text)
+  if (failed) (failed.toasts ? toast : tell)(failed.text)
   return !failed
 }
 

@@ -32,7 +32,7 @@ export interface UserInfo {
 }
 
 /** What pages hand to each other of one user, and the next one must not find. */
-const handedOver = ['headUrl', 'level_rank', 'inviteCode', 'addFleets', 'formDataes']
+const handedOver = ['headUrl', 'level_rank', 'inviteCode', 'addFleets', 'formDataes', 'formData']
 
 export function clearSession(): void {
   for (const key of [...sessionKeys, ...handedOver]) removeStorage(key)

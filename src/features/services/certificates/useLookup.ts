@@ -1,0 +1,35 @@
+import { ref, shallowRef } from 'vue'
+import { done, tellFailure } from '@/common/ajax'
+import { toast } from '@/platform/toast'
+import { findCertificates } from './api'
+import { type CertificateContent, readContent } from './lookup'
+
+type Outcome = { state: 'waiting' | 'none' | 'failed' } | { state: 'found'; content: CertificateContent }
+
+async function lookUp(idNumber: string): Promise<Outcome> {
+  const reply = await findCertificates(idNumber)
+  if (!done(reply)) return { state: 'failed' }
+  if (!reply.data) return { state: 'none' }
+  const content = readContent(reply.data.certificateContent)
+  return content ? { state: 'found', content } : { state: 'failed' }
+}
+
+/** Looks up what stands under an identity number. Of several questions the newest is answered. */
+export function useLookup() {
+  const idNumber = ref('')
+  const outcome = shallowRef<Outcome>({ state: 'waiting' })
+  let latest = 0
+
+  async function getPersonnelInfo(): Promise<void> {
+    if (!idNumber.value) return toast('请输入身份证号')
+    latest += 1
+    const turn = latest
+    outcome.value = { state: 'waiting' }
+    const found = await lookUp(idNumber.value).catch((error): Outcome => {
+      tellFailure(error)
+      return { state: 'failed' }
+    })
+    if (turn === latest) outcome.value = found
+  }
+  return { idNumber, outcome, getPersonnelInfo }
+}

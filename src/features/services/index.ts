@@ -1,0 +1,6 @@
+export { default as CertificateList } from './certificates/CertificateList.vue'
+export { default as Certificates } from './certificates/Certificates.vue'
+export { default as CertificateInstruction } from './certificates/Instruction.vue'
+export { default as CertificateOffer } from './certificates/Offer.vue'
+export { default as CertificateOrderForm } from './certificates/OrderForm.vue'
+export { default as CertificatePayment } from './certificates/Payment.vue'
