@@ -74,6 +74,9 @@ export const mainCompany = (company: Company) => {
   }
 }
 
+/** Captains have been to two of three companies. */
+const visitOf = ({ id }: Company) => (id % 3 ? `2026-${String(1 + (id % 11)).padStart(2, '0')}-1${id % 10}` : null)
+
 export const serviceCompany = (company: Company) => ({
   id: company.id,
   name: company.name,
@@ -85,6 +88,7 @@ export const serviceCompany = (company: Company) => ({
   type: company.type,
   qualification: company.qualification,
   status: 2,
+  captain_visits_time: visitOf(company),
   is_zeblun_bao: company.guaranteed,
   job_list: postsOf(company, 1).map(servicePost),
 })

@@ -138,6 +138,7 @@ function isWanted(
     const [field = '', how] = key.split('__')
     if (key === 'user') return wanted !== '' && String(owner) === wanted
     const value = company[field as keyof typeof company]
+    if (how === 'isnull') return (value === null) === /^true$/i.test(wanted)
     if (how === 'icontains') return String(value).toLowerCase().includes(wanted.toLowerCase())
     return ['id', 'status'].includes(key) ? String(value) === wanted : true
   })

@@ -1,7 +1,13 @@
-/** Services around a seafarer's work: certificates, visits to companies and job fairs, wages, barges. */
+/** Services around a seafarer's work: certificates, meeting companies, wages, barges. */
+import { bargeRoutes } from './barges.ts'
 import { certificateServices } from './certificateServices.ts'
+import { companyEvents } from './companyEvents.ts'
 import type { Routes } from './server.ts'
+import { wageIndex } from './wageIndex.ts'
 
 export const services = (): Routes => ({
   ...certificateServices(),
+  ...companyEvents(),
+  ...wageIndex(),
+  ...bargeRoutes(),
 })
