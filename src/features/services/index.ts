@@ -1,3 +1,5 @@
+export { default as Barges } from './around/Barges.vue'
+export { default as WageIndex } from './around/WageIndex.vue'
 export { default as Certificates } from './certificates/Certificates.vue'
 export { default as CertificateInstruction } from './certificates/Instruction.vue'
 export { default as CertificateOrderForm } from './certificates/OrderForm.vue'
