@@ -1,6 +1,6 @@
 /** The community: each of its areas has a file of its own in `community/`, all of them the same tables. */
 import { bounties } from './community/bounties.ts'
-import { exposuresAndRecruits } from './community/exposures.ts'
+import { exposureRoutes } from './community/exposures.ts'
 import { people } from './community/people.ts'
 import { posts } from './community/posts.ts'
 import { readOnly } from './community/readOnly.ts'
@@ -12,6 +12,6 @@ export const community = (): Routes => ({
   ...people(),
   ...bounties(),
   ...videos(),
-  ...exposuresAndRecruits(),
+  ...exposureRoutes(),
   ...readOnly(),
 })

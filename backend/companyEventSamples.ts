@@ -48,6 +48,10 @@ export const directPosts: { company: number; text: string; pictures?: string[]; 
     pictures: ['direct-tanker', 'direct-container'],
     weight: 5,
   },
+  {
+    company: 1,
+    text: '三管轮一名，82000吨散货船，澳洲航线，合同6个月，月底上船。持有效证书，有同类船经历优先。',
+  },
   { company: 14, text: '散货船招值班水手3名，会操舵，合同期6个月，工资9500元。船上有Wi-Fi，下船当月结清。' },
   { company: 3, text: '招聘船长1名，8.1万吨散货船，东南亚航线。\n近两年有同类船型任职资历，英语能独立应对PSC检查。' },
   { company: 20, text: '', pictures: ['direct-tanker'] },

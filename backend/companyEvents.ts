@@ -1,5 +1,5 @@
 /** How companies meet crews and students: visits, job fairs, posts of their own, people who answer the phone. */
-import type { Account } from './accounts.ts'
+import { type Account, addAccount } from './accounts.ts'
 import { contactOf, directPosts, evaluations, fairs } from './companyEventSamples.ts'
 import { type Company, companyOf, companyWith, market } from './jobMarket.ts'
 import { serviceCompany, timeText } from './jobShapes.ts'
@@ -44,6 +44,13 @@ interface Recruit {
   apply_count: number
 }
 
+/** Whoever publishes has an account. */
+function ownerOf(id: number): number | undefined {
+  const company = companyWith(id)
+  if (company) company.owner ??= addAccount(company.callNo, { name: company.name, company: true }).id
+  return company?.owner
+}
+
 const recruits = stored('company recruits', () => {
   const rows: Recruit[] = []
   for (const { company, title, signedUp } of fairs) {
@@ -60,7 +67,7 @@ const recruits = stored('company recruits', () => {
       weight,
       time: Date.now() - (fairs.length + directPosts.length - rows.length) * 0.7 * DAY,
       company,
-      user: companyWith(company)?.owner,
+      user: ownerOf(company),
       apply_count: 0,
     })
   }

@@ -1,6 +1,6 @@
-/** Real-name reports of bad practice, and the recruitment posts that companies publish by themselves. */
-import { type Account, accountWith } from '../accounts.ts'
-import { type Call, type Routes, refused, signedIn } from '../server.ts'
+/** Real-name reports of bad practice. */
+import type { Account } from '../accounts.ts'
+import { type Routes, refused, signedIn } from '../server.ts'
 import { stored } from '../stored.ts'
 import { timeText } from './tables.ts'
 
@@ -74,44 +74,7 @@ const expose = signedIn(({ account, body }) => {
   return { code: 0, data: { id: exposure.id } }
 })
 
-interface Recruit {
-  id: number
-  user: number
-  title: string
-  image: string
-  weight: number
-  time: number
-}
-const COMPANY = 8
-const positions = ['大副', '二副', '三副', '大管轮', '二管轮', '三管轮', '水手长']
-const recruits = stored('community recruits', (): Recruit[] =>
-  positions.map((position, at) => ({
-    id: at + 1,
-    user: COMPANY,
-    title: `${position}一名，82000吨散货船，${at % 2 ? '东南亚' : '澳洲'}航线，合同${6 + (at % 3)}个月，月底上船。持有效证书，有同类船经历优先。`,
-    image: at % 3 ? '' : 'media/community/sea-day-bulker.svg',
-    weight: 0,
-    time: Date.now() - at * 90_000_000,
-  })),
-)
-
-const recruitFor =
-  ({ origin }: Call) =>
-  ({ time, image, ...recruit }: Recruit) => {
-    const user = accountWith(recruit.user)
-    return {
-      ...recruit,
-      recruit_type: 'social',
-      status: 1,
-      image: image && `${origin}/image-host/${image}`,
-      creation: timeText(time),
-      company_get: { avator: '', name: user?.name },
-      user_nickname: '船员部 沈梅',
-      user_tel: user?.phone,
-    }
-  }
-
-export const exposuresAndRecruits = (): Routes => ({
+export const exposureRoutes = (): Routes => ({
   'POST /services/api/revarad_exposure/': expose,
   'GET /services/api/revarad_exposure/': ({ query }) => {
     const results = exposures
@@ -124,17 +87,4 @@ export const exposuresAndRecruits = (): Routes => ({
     return { count: results.length, results }
   },
   'GET /services/api/get_credit_revarad_info/': signedIn(({ account }) => ({ code: 0, data: creditOf(account) })),
-
-  'GET /services/api/company_recruit/': (call) => {
-    const { user, recruit_type, limit, offset } = call.query
-    const all = recruits.filter((recruit) => recruit_type === 'social' && (!user || recruit.user === Number(user)))
-    const start = Number(offset) || 0
-    return { count: all.length, results: all.slice(start, start + (Number(limit) || 10)).map(recruitFor(call)) }
-  },
-  'DELETE /services/api/company_recruit/:id/': signedIn(({ account, params }) => {
-    const at = recruits.findIndex(({ id, user }) => id === Number(params.id) && user === account.id)
-    if (at < 0) return refused('只能删除自己发布的招聘', 99999)
-    recruits.splice(at, 1)
-    return { code: 0, msg: '删除成功' }
-  }),
 })
