@@ -65,7 +65,7 @@ export const directPosts: { company: number; text: string; pictures?: string[]; 
 ]
 
 /** What crews say of a company they have sailed for. */
-export const evaluations: { score: number; is_return: 0 | 1; tags: string; content: string }[] = [
+export const opinions: { score: number; is_return: 0 | 1; tags: string; content: string }[] = [
   {
     score: 5,
     is_return: 1,
@@ -79,5 +79,5 @@ export const evaluations: { score: number; is_return: 0 | 1; tags: string; conte
     content: '体系文件多，但岸基支持及时，备件申请基本一个航次内送到。',
   },
   { score: 3, is_return: 0, tags: '换班及时', content: '船龄偏大，机舱活儿多。换班倒是从来没有拖过。' },
-  { score: 4.5, is_return: 1, tags: '带教用心,工资准时', content: '第一次上船就在这家，大副手把手教靠泊和绑扎检查。' },
+  { score: 5, is_return: 1, tags: '带教用心,工资准时', content: '第一次上船就在这家，大副手把手教靠泊和绑扎检查。' },
 ]

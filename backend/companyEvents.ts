@@ -1,6 +1,6 @@
 /** How companies meet crews and students: visits, job fairs, posts of their own, people who answer the phone. */
 import { type Account, addAccount } from './accounts.ts'
-import { contactOf, directPosts, evaluations, fairs } from './companyEventSamples.ts'
+import { contactOf, directPosts, fairs } from './companyEventSamples.ts'
 import { type Company, companyOf, companyWith, market } from './jobMarket.ts'
 import { serviceCompany, timeText } from './jobShapes.ts'
 import { pictureUrl } from './media.ts'
@@ -236,15 +236,4 @@ export const companyEvents = (): Routes => ({
     const { avator: company__avator, name: company__name } = serviceCompany(company)
     return { code: 0, data: { company__avator, company__name, name: company.linkman, user__tel: account.phone } }
   }),
-
-  // a user's own evaluations are asked for without a company
-  'GET /services/api/company_evaluation/': ({ query }) => {
-    const company = companyWith(query.company)
-    if (!company) return undefined
-    const rows = evaluations.slice(0, company.id % (evaluations.length + 1))
-    return pageOf(
-      rows.map((row, at) => ({ id: company.id * 10 + at, ...row })),
-      query,
-    )
-  },
 })

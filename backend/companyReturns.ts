@@ -1,5 +1,6 @@
 /** A crew member and the companies: who asks their crew back, what was thought of them, what was collected. */
 import type { Account } from './accounts.ts'
+import { opinions as sampleOpinions } from './companyEventSamples.ts'
 import { invitationOf, invitingCompanies } from './creditSamples.ts'
 import { type Company, companyWith, market, nextId, postsOf, postWith } from './jobMarket.ts'
 import { serviceCompany, servicePost, timeText } from './jobShapes.ts'
@@ -23,10 +24,7 @@ const earlier = (): Evaluation[] =>
       id: nextId(),
       user: 0,
       company,
-      score: 3 + ((company + at) % 3),
-      is_return: (company + at) % 3 ? 1 : 0,
-      tags: '',
-      content: '',
+      ...(sampleOpinions[(company + at) % sampleOpinions.length] as (typeof sampleOpinions)[number]),
     })),
   )
 const evaluations = stored('company evaluations', earlier)
@@ -40,7 +38,6 @@ function returnsOf(company: Company) {
   const { job_list, ...shown } = serviceCompany(company)
   return {
     ...shown,
-    captain_visits_time: company.id % 3 === 1 ? '2026-09-18' : null,
     evaluation_count: opinions.length,
     recruit_count: postsOf(company, 1).length,
     reflux_index: opinions.length ? Math.round((sum / opinions.length) * 10) / 10 : 0,
@@ -66,6 +63,16 @@ function pieceOf(all: { company?: Company; row: object }[], { search = '', offse
 
 const followsOf = (account: Account) => market.follows.filter(({ userId }) => userId === account.id)
 
+const ownEvaluations = ownList((account) =>
+  evaluations
+    .filter(({ user }) => user === account.id)
+    .reverse()
+    .flatMap((opinion) => {
+      const company = companyWith(opinion.company)
+      return company ? [{ company, row: { ...opinion, company_get: returnsOf(company) } }] : []
+    }),
+)
+
 export const companyReturns = (): Routes => ({
   'POST /services/api/get_my_reflux/': signedIn(({ account, body }) => {
     const companies = invitingCompanies()
@@ -79,15 +86,16 @@ export const companyReturns = (): Routes => ({
     return { code: 0, data: pieceOf(rows, body) }
   }),
 
-  'GET /services/api/company_evaluation/': ownList((account) =>
-    evaluations
-      .filter(({ user }) => user === account.id)
-      .reverse()
-      .flatMap((opinion) => {
-        const company = companyWith(opinion.company)
-        return company ? [{ company, row: { ...opinion, company_get: returnsOf(company) } }] : []
-      }),
-  ),
+  // what is said of a company is for everybody to read, but not who says it
+  'GET /services/api/company_evaluation/': (call) => {
+    const { query } = call
+    if (!query.company || query.user) return ownEvaluations(call)
+    const said = evaluations.filter(({ company }) => String(company) === query.company).toReversed()
+    return pieceOf(
+      said.map(({ user, ...row }) => ({ row })),
+      query,
+    )
+  },
   'POST /services/api/company_evaluation/': signedIn(({ account, body }) => {
     const company = companyWith(body.company)
     if (!company) return refused('该企业不存在')

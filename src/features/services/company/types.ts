@@ -12,9 +12,6 @@ export interface Company {
   province?: string
   /** When captains have been there */
   captain_visits_time?: string | null
-  /** How willing crews are to return, from 0 to 5, and how many of them */
-  reflux_index?: number
-  reflux_count?: number
   job_list?: (ServiceJob & { id: number; company: number })[]
 }
 
