@@ -2,7 +2,6 @@
 import { page } from './legal.ts'
 import { newOrder } from './pay.ts'
 import { type Routes, refused, signedIn } from './server.ts'
-import { ordersOf } from './shop.ts'
 import { stored } from './stored.ts'
 
 const CERTIFICATES = 21
@@ -125,22 +124,12 @@ export const certificateServices = (): Routes => ({
     if (!offer) return refused('该服务已下架')
     if (!isComplete(body.particulars)) return refused('办证信息不完整，请核对后重试')
     return newOrder(account, {
+      kind: CERTIFICATES,
       title: offer.name,
       price: Number(offer.price),
       totalFee: body.totalFee,
       payChannel: body.payChannel,
-      onPaid(orderNum) {
-        ordered.set(offer.id, (ordered.get(offer.id) ?? 0) + 1)
-        ordersOf(account).unshift({
-          kind: CERTIFICATES,
-          name: offer.name,
-          createTime: new Date().toLocaleString('sv-SE'),
-          orderStatus: 1,
-          orderNum,
-          expressNo: '',
-          totalFee: Math.round(Number(offer.price) * 100),
-        })
-      },
+      onPaid: () => ordered.set(offer.id, (ordered.get(offer.id) ?? 0) + 1),
     })
   }),
 })

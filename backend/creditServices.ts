@@ -57,6 +57,7 @@ export const sellServices: Seller = (account, { commodityBusinessId, other_id, t
   if (!booked) return refused('预约不存在，请重新提交')
   if (booked.status !== UNPAID) return refused('该预约已支付')
   return {
+    kind: product.type_commodity_business,
     title: product.name,
     price: Number(product.price),
     totalFee,

@@ -7,8 +7,6 @@ import { BOOKS } from './purchases.ts'
 import { type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
-export { ordersOf } from './purchases.ts'
-
 const RECOMMENDED = 1
 const FREIGHT = 1000
 
