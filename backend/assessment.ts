@@ -14,9 +14,6 @@ const finished = (account: Account) =>
     .assessments.filter(({ scores }) => scores)
     .sort((one, other) => other.time - one.time)
 
-/** Whether companies may be told that the user has been assessed. */
-export const isAssessed = (account: Account) => finished(account).length > 0
-
 /** Nothing where an answer is missing or is none of its question's. */
 function score(list: unknown): Map<string, number> | undefined {
   if (!Array.isArray(list)) return undefined
