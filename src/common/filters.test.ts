@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clamp, clip, question_type, timeLineStr } from './filters'
+import { clamp, clip, maskPhone, question_type, timeLineStr } from './filters'
 
 test.each([
   [clamp('abcdefgh', 6), 'abcdef…'],
@@ -9,6 +9,8 @@ test.each([
   [clamp('船员⚓️考试👍👍', 7), '船员⚓️考试👍…'],
   [clip('abcdefgh', 6), 'abcdef'],
   [clip(null, 6), ''],
+  [maskPhone('13812345678'), '138****5678'],
+  [maskPhone(), ''],
   [question_type(2), '是非'],
   [question_type('2'), '是非'],
   [question_type(3), '单选'],

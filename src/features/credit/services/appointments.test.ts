@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Appointment } from './api'
-import { byMonth, maskedPhone } from './appointments'
+import { byMonth } from './appointments'
 
 test('years and months run forward, a month backward, all by the local calendar', () => {
   const at = (id: number, time: string) => ({ id, creation_time: time }) as Appointment
@@ -20,5 +20,4 @@ test('years and months run forward, a month backward, all by the local calendar'
     [2026, [3, 1], [12, 2]],
     [2027, [1, 4, 3]],
   ])
-  expect([maskedPhone('13812345678'), maskedPhone()]).toEqual(['138****5678', ''])
 })

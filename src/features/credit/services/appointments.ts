@@ -6,9 +6,6 @@ export const nameOf = ({ title }: Appointment) => `${title}-预约成功`
 /** On the user's own calendar, by which they are grouped, too */
 export const dayOf = ({ creation_time }: Appointment) => formatDateFilter(creation_time)
 
-/** The first three and, from the eighth on, the last digits. */
-export const maskedPhone = (phone = '') => (phone ? `${phone.slice(0, 3)}****${phone.slice(7)}` : '')
-
 export interface Year {
   year: number
   months: { month: number; appointments: Appointment[] }[]
