@@ -2,8 +2,8 @@
 import { crewRecordOf } from './crewRecords.ts'
 import { type Company, companyWith, crewWith, market, type Post, type PostLink, postWith } from './jobMarket.ts'
 import { crewCard, dayText, mainCompany, mainPost, timeText } from './jobShapes.ts'
-import { forCompany, forCrew, pageOf } from './recruitment.ts'
-import { type Call, type Handler, type Routes, refused, signedIn } from './server.ts'
+import { forCompany, forCrew } from './recruitment.ts'
+import { type Call, type Handler, pageOf, type Routes, refused, signedIn } from './server.ts'
 import { classRecords } from './trainingClasses.ts'
 
 const DAY = 24 * 3_600_000

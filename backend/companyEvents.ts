@@ -4,7 +4,7 @@ import { contactOf, directPosts, fairs } from './companyEventSamples.ts'
 import { type Company, companyOf, companyWith, market } from './jobMarket.ts'
 import { serviceCompany, timeText } from './jobShapes.ts'
 import { pictureUrl } from './media.ts'
-import { type Call, type Routes, refused, signedIn } from './server.ts'
+import { type Call, list, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
 const REFUSED = 99999
@@ -75,10 +75,7 @@ const recruits = stored('company recruits', () => {
 })
 
 /** One page of a list, as the service family answers it. */
-function pageOf<Row>(rows: Row[], { limit, offset }: Call['query']) {
-  const start = Number(offset) || 0
-  return { count: rows.length, results: rows.slice(start, start + (Number(limit) || 10)) }
-}
+const pieceOf = <Row>(rows: Row[], query: Call['query']) => list(rows, query, 10)
 const companyShown = (id: number) => {
   const company = companyWith(id)
   return company && serviceCompany(company)
@@ -181,7 +178,7 @@ export const companyEvents = (): Routes => ({
     const rows = invitations
       .map(({ entries, ...row }) => ({ ...row, entry_count: entries + countOf('invite_visit', row.id) }))
       .sort((a, b) => b.entry_count - a.entry_count || a.id - b.id)
-    const { count, results } = pageOf(rows, query)
+    const { count, results } = pieceOf(rows, query)
     return { count, results: results.map((row) => ({ ...row, company_get: companyShown(row.company) })) }
   },
   'POST /services/api/company_inviting_visits_application/': signUpFor('invite_visit', (event) =>
@@ -193,7 +190,7 @@ export const companyEvents = (): Routes => ({
 
   'GET /services/api/company_recruit/': ({ query, origin }) => {
     const found = recruits.filter((recruit) => isWanted(recruit, query))
-    const { count, results } = pageOf(
+    const { count, results } = pieceOf(
       found.sort((a, b) => b.weight - a.weight || b.id - a.id),
       query,
     )
@@ -212,7 +209,7 @@ export const companyEvents = (): Routes => ({
       const apply_condition = `<ol>${condition.map((text) => `<li>${text}</li>`).join('')}</ol>`
       return { id: at + 1, apply_condition, contact: contactOf(linkman, callNo) }
     })
-    return pageOf(
+    return pieceOf(
       rows.filter(({ id }) => !query.id || query.id === String(id)),
       query,
     )
@@ -227,7 +224,7 @@ export const companyEvents = (): Routes => ({
       const rows = staffOf(company).filter((row) =>
         user === undefined ? String(row.user) !== others : String(row.user) === user,
       )
-      return pageOf(rows, query)
+      return pieceOf(rows, query)
     })(call)
   },
   'GET /services/api/get_staff_info/': signedIn(({ account }) => {

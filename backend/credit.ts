@@ -7,7 +7,7 @@ import { type CrewRecord, crewRecordOf, crews, withDays } from './crewRecords.ts
 import { pdf } from './pdf.ts'
 import { positionsOf } from './positions.ts'
 import { saveWish } from './resume.ts'
-import { type Call, Content, type Routes, refused, signedIn } from './server.ts'
+import { type Call, Content, list, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
 const isPicture = (text: unknown): text is string =>
@@ -90,8 +90,7 @@ function findWishes(query: Call['query']) {
     }
   })
   rows.sort((a, b) => b.id - a.id)
-  const start = Number(query.offset) || 0
-  return { count: rows.length, results: rows.slice(start, start + (Number(query.limit) || 10)) }
+  return list(rows, query, 10)
 }
 
 const documents = stored('resume documents', () => new Map<string, Content>())

@@ -6,13 +6,6 @@ import { type Call, type Handler, refused, signedIn } from './server.ts'
 export const done = (msg = '操作成功') => ({ code: 200, msg })
 export const textOf = (value: unknown) => String(value ?? '').trim()
 
-/** One page of a list, as the main family answers it. */
-export function pageOf<Row>(rows: readonly Row[], { pageNum, pageSize }: Record<string, string>) {
-  const size = Number(pageSize) || 10
-  const start = ((Number(pageNum) || 1) - 1) * size
-  return { code: 200, total: rows.length, rows: rows.slice(start, start + size) }
-}
-
 /** A handler for a company's account. */
 export const forCompany = (work: (company: Company, call: Call & { account: Account }) => unknown): Handler =>
   signedIn((call) => {

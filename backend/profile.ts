@@ -4,7 +4,7 @@ import { picturesOf } from './crewRecords.ts'
 import { invitationCoupons } from './invitations.ts'
 import { page, privacyTexts } from './legal.ts'
 import { businessKinds, ordersOf } from './purchases.ts'
-import { type Routes, refused, signedIn } from './server.ts'
+import { pageOf, type Routes, refused, signedIn } from './server.ts'
 import { SMS_CODE, weChatIdOf } from './session.ts'
 import { stored } from './stored.ts'
 
@@ -139,9 +139,8 @@ export const profile = (): Routes => ({
   'POST /revarad-api/personal/getOrderList': signedIn(({ account, body, query }) => {
     const wanted = String(body.commodityBusinessId ?? '')
     const all = ordersOf(account).filter(({ kind }) => !wanted || wanted === String(kind))
-    const size = Number(query.pageSize) || 10
-    const start = ((Number(query.pageNum) || 1) - 1) * size
-    return { code: 200, total: all.length, rows: all.slice(start, start + size).map(({ kind: _, ...order }) => order) }
+    const page = pageOf(all, query)
+    return { ...page, rows: page.rows.map(({ kind: _, ...order }) => order) }
   }),
 
   'GET /revarad-api/personal/getCompanyAccountList': signedIn(({ account }) => ({

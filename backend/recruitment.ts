@@ -3,7 +3,7 @@ import type { Account } from './accounts.ts'
 import { companyPosts } from './companyPosts.ts'
 import { crewRecordOf, crews, withDays } from './crewRecords.ts'
 import { drawHouseFlag } from './houseFlags.ts'
-import { done, forCompany, forCrew, noPost, pageOf, textOf } from './jobCalls.ts'
+import { done, forCompany, forCrew, noPost, textOf } from './jobCalls.ts'
 import {
   addVisit,
   type Company,
@@ -17,9 +17,9 @@ import {
 } from './jobMarket.ts'
 import { mainCompany, mainPost, serviceCompany } from './jobShapes.ts'
 import { svg } from './media.ts'
-import { type Call, type Routes, refused, signedIn } from './server.ts'
+import { type Call, list, pageOf, type Routes, refused, signedIn } from './server.ts'
 
-export { forCompany, forCrew, pageOf } from './jobCalls.ts'
+export { forCompany, forCrew } from './jobCalls.ts'
 
 /** A company reads a resume that is published, or that came to it with an application. */
 function mayRead(company: Company, { id }: Account, open: boolean): boolean {
@@ -193,8 +193,7 @@ export const recruitment = (): Routes => ({
       .filter(({ company, owner }) => isWanted(company, owner, query))
       .map(({ company }) => company)
     if (query.ordering === '-id') found.reverse()
-    const start = Number(query.offset) || 0
-    return { count: found.length, results: found.slice(start, start + (Number(query.limit) || 10)) }
+    return list(found, query, 10)
   },
 
   'GET /revarad-api/barge/getBoatJobDetail/:id': ({ params, account }) => {

@@ -28,10 +28,21 @@ export type Routes = Record<string, Handler>
 
 export const refused = (msg: string, code = 500) => ({ code, msg })
 
-/** The part of the rows that a call asks for, with the count of all; everything where it names no `limit`. */
-export function list<Row>(rows: Row[], { limit, offset }: { limit?: unknown; offset?: unknown } = {}) {
+/** The part of the rows that a call asks for, with the count of all; where it names no `limit`, `size` of them. */
+export function list<Row>(
+  rows: Row[],
+  { limit, offset }: { limit?: unknown; offset?: unknown } = {},
+  size = rows.length,
+) {
   const from = Number(offset) || 0
-  return { count: rows.length, results: rows.slice(from, from + (Number(limit) || rows.length)) }
+  return { count: rows.length, results: rows.slice(from, from + (Number(limit) || size)) }
+}
+
+/** One page of a list, as the main family answers it. */
+export function pageOf<Row>(rows: readonly Row[], { pageNum, pageSize }: { pageNum?: string; pageSize?: string }) {
+  const size = Number(pageSize) || 10
+  const start = ((Number(pageNum) || 1) - 1) * size
+  return { code: 200, total: rows.length, rows: rows.slice(start, start + size) }
 }
 
 /** A handler that needs a signed-in user; everybody else is told that the session is over. */

@@ -4,7 +4,7 @@ import { drawCover, drawDetails, type Good, goods } from './goods.ts'
 import { svg } from './media.ts'
 import { newOrder } from './pay.ts'
 import { BOOKS } from './purchases.ts'
-import { type Routes, refused, signedIn } from './server.ts'
+import { pageOf, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 
 const RECOMMENDED = 1
@@ -77,9 +77,7 @@ const createOrder = signedIn(({ account, body }) => {
 export const shop = (): Routes => ({
   'GET /revarad-api/shopping/goods/list': ({ query }) => {
     const rows = goods.filter((good) => isWanted(good, query)).map(recordOf)
-    const size = Number(query.pageSize) || 10
-    const start = ((Number(query.pageNum) || 1) - 1) * size
-    return { code: 200, total: rows.length, rows: rows.slice(start, start + size) }
+    return pageOf(rows, query)
   },
   'GET /revarad-api/shopping/goods/:id': ({ params }) => {
     const good = goodOf(params.id)

@@ -1,7 +1,7 @@
 /** Training classes of the schools: finding them, the schools themselves, and what crew members ask for. */
 import { creditProduct } from './assistant.ts'
 import { serviceProducts } from './creditServices.ts'
-import { type Routes, refused, signedIn } from './server.ts'
+import { list, type Routes, refused, signedIn } from './server.ts'
 import {
   categoriesBelow,
   classRecords,
@@ -80,8 +80,6 @@ function monthsOf(search: string) {
   return [...counts].map(([date, count]) => ({ date, count }))
 }
 
-const list = <Row>(results: Row[]) => ({ count: results.length, results })
-
 const schoolRecord = (school: (typeof schools)[number], origin: string) => ({
   id: school.id,
   name: school.name,
@@ -100,8 +98,7 @@ export const training = (): Routes => ({
   'GET /services/api/commodity_business/': ({ query, origin }) => {
     const products: Product[] = [...classRecords(origin), ...reexaminations, ...serviceProducts, creditProduct]
     const found = order(select(products, query), query.ordering)
-    const start = Number(query.offset) || 0
-    return { count: found.length, results: found.slice(start, start + (Number(query.limit) || found.length)) }
+    return list(found, query)
   },
   'GET /services/api/knowledge_content/': ({ query }) =>
     list(query.is_hot ? hotCategories : categoriesBelow(query.name ?? '')),

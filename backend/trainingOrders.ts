@@ -1,7 +1,7 @@
 /** Who has signed up for which class, what they have paid, and the invoices and refunds they ask for. */
 import { type Account, crewMember } from './accounts.ts'
 import type { Seller } from './pay.ts'
-import { type Routes, refused, signedIn } from './server.ts'
+import { list, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
 import {
   type ClassRecord,
@@ -204,7 +204,6 @@ interface Invoice {
 const invoices = stored('invoice applications', (): Invoice[] => [])
 const refunds = stored('refund requests', (): (Learner & { user: number })[] => [])
 
-const list = <Row>(results: Row[]) => ({ count: results.length, results })
 /** An empty filter is none; somebody else's records are nobody's business. */
 const isOwn = (account: Account, user = '') => !user || user === String(account.id)
 
@@ -219,8 +218,7 @@ export const trainingOrders = (): Routes => ({
         (!statuses.length || statuses.includes(String(order_status))) &&
         (!query.cartorderNo || query.cartorderNo === cartorderNo),
     )
-    const start = Number(query.offset) || 0
-    return { count: found.length, results: found.slice(start, start + (Number(query.limit) || found.length)) }
+    return list(found, query)
   }),
 
   'GET /services/api/invoice_application/': signedIn(({ account, query }) =>

@@ -1,5 +1,6 @@
 /** The community's tables. Every count and every flag is worked out from them for whoever asks; none is stored. */
 import { type Account, accountWith, addAccount, crewMember } from '../accounts.ts'
+import { pageOf } from '../server.ts'
 import { stored } from '../stored.ts'
 import { sailors, posts as samplePosts, videos as sampleVideos } from './samples.ts'
 
@@ -172,7 +173,6 @@ export function listOf<Row, Shown>(
   query: { pageNum?: string; pageSize?: string },
   show: (row: Row) => Shown,
 ) {
-  const size = Number(query.pageSize) || 10
-  const start = ((Number(query.pageNum) || 1) - 1) * size
-  return { code: 200, total: rows.length, rows: rows.slice(start, start + size).map(show) }
+  const page = pageOf(rows, query)
+  return { ...page, rows: page.rows.map(show) }
 }
