@@ -12,7 +12,7 @@ const answerOf = (question: KnownQuestion) =>
     .join('；')
 
 /** Questions with the same key words, the nearest first. */
-export function relatedTo(question: KnownQuestion, bank: KnownQuestion[]): KnownQuestion[] {
+function relatedTo(question: KnownQuestion, bank: KnownQuestion[]): KnownQuestion[] {
   const inCommon = ({ keywords }: KnownQuestion) => keywords.filter((word) => question.keywords.includes(word)).length
   return bank
     .filter((other) => other !== question && other.options.length && inCommon(other))

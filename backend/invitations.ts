@@ -33,7 +33,7 @@ const earlierInviters = [
 ]
 
 /** The code under which the user invites others. */
-export const promoCode = ({ id }: Account): string => (id * 7919 + 46_656).toString(36).toUpperCase()
+const promoCode = ({ id }: Account): string => (id * 7919 + 46_656).toString(36).toUpperCase()
 
 const invitedBy = (account: Account) => [
   ...accountsInUse()

@@ -18,7 +18,7 @@ const QUIET = 120
 const SYLLABLES_A_SECOND = 3.5
 
 /** How loud each frame of an mp3 file (MPEG-2, one channel) is, from the gain that its decoder would apply. */
-export function loudness(mp3: Buffer): number[] {
+function loudness(mp3: Buffer): number[] {
   const gains: number[] = []
   for (let at = 0; at + 13 < mp3.length; ) {
     const isFrame = mp3[at] === 0xff && ((mp3[at + 1] ?? 0) & 0xfe) === 0xf2

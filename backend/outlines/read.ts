@@ -27,7 +27,7 @@ export interface Chapter {
   parts: { name: string; topics: Topic[] }[]
 }
 
-export function parseOutline(text: string, file: string): Chapter[] {
+function parseOutline(text: string, file: string): Chapter[] {
   const chapters: Chapter[] = []
   for (const [index, line] of text.split('\n').entries()) {
     const [, mark = '', content = ''] = /^(#{1,3}|[?@]) (.+)$/.exec(line) ?? []

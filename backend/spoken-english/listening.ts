@@ -12,7 +12,7 @@ const FILE = 'listening.txt'
 const read = () => parseBank(readFileSync(new URL(`./${FILE}`, import.meta.url), 'utf8'), FILE)
 let bank: ReturnType<typeof read> | undefined
 
-export function listeningBank() {
+function listeningBank() {
   bank ??= read()
   return bank
 }
