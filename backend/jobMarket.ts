@@ -162,7 +162,7 @@ if (!market.companies[0]?.owner) {
     const modified = Date.now()
     record.resume = { id: resumeId, open: 1, remark: '', modified, phone: account.phone, age, ...fields }
     record.wishes.push({ id: nextCrewId(), userResumeId: resumeId, modified, job, aboardInfo, salaryType: 0 })
-    for (const postId of applied) apply(account.id, postId, 30 - at * 5)
+    for (const [place, postId] of applied.entries()) apply(account.id, postId, 30 - at * 5 - place * 2)
     addVisit({ by: 'crew', userId: account.id, companyId: own.id, postId: applied[0] })
   }
 

@@ -34,6 +34,8 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   const loading = ref(false)
   /** The last load failed, and the list shows it with a way to try again */
   const failed = ref(false)
+  /** What the back end said when it refused the list */
+  const reason = ref('')
   const ended = ref(false)
   /** Counts the lists that began anew */
   const beginnings = ref(0)
@@ -107,6 +109,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
       if (turn !== latest) return
       if (outdated) rows.value = []
       failed.value = kind === 'more' || !rows.value.length
+      reason.value = error instanceof Refusal ? error.message : ''
       // the rows on the screen still hold, so nothing there would tell of it
       if (failed.value || error instanceof Refusal) console.error(error)
       else tellFailure(error)
@@ -183,6 +186,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     total,
     loading,
     failed,
+    reason,
     ended,
     beginnings,
     state,
@@ -200,6 +204,7 @@ export interface Paged<Row> {
   readonly rows: Row[]
   readonly loading: boolean
   readonly failed: boolean
+  readonly reason: string
   readonly ended: boolean
   readonly beginnings: number
   readonly state: 'rows' | 'loading' | 'failed' | 'empty' | 'waiting'
