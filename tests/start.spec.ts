@@ -56,8 +56,7 @@ test('the browser installs the app without a complaint, and starts it without a 
 test("the browser's back button goes back page by page, also without a tap between", async ({ page }) => {
   await openApp(page)
   await top(page).getByRole('button', { name: '我的', exact: true }).click()
-  await top(page).getByRole('button', { name: '查订单' }).click()
-  await page.getByRole('button', { name: '去登录' }).click()
+  await top(page).getByRole('button', { name: '去登录' }).click()
   await top(page).getByRole('button', { name: '其他登录方式' }).click()
   await top(page).getByRole('button', { name: '《用户协议》' }).click()
   const cdp = await page.context().newCDPSession(page)
@@ -76,8 +75,7 @@ test("a page's address opens that page; back leads home, and from there out of t
   await page.goBack()
   await expect(page).toHaveURL(/#\/pages\/home\/index$/)
   await top(page).getByRole('button', { name: '我的', exact: true }).click()
-  await top(page).getByRole('button', { name: '查订单' }).click()
-  await page.getByRole('button', { name: '去登录' }).click()
+  await top(page).getByRole('button', { name: '去登录' }).click()
   await expect(page).toHaveURL(/login\/login$/)
   // it takes the back press only once it is drawn
   await expect(top(page).getByRole('button', { name: '立即登录' })).toBeVisible()
