@@ -6,8 +6,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { runnerImport } from 'vite'
 
-const folder = new URL('../backend/spoken-english/sounds/', import.meta.url).pathname
-const { module } = await runnerImport('./backend/spoken-english/sounds.ts')
+const folder = new URL('../backend/english/sounds/', import.meta.url).pathname
+const { module } = await runnerImport('./backend/english/sounds.ts')
 const voices = ['en-gb', 'en-gb+f3', 'en-us+m3', 'en-us+f4']
 
 mkdirSync(folder, { recursive: true })

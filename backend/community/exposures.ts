@@ -1,7 +1,7 @@
 /** Real-name reports of bad practice. */
-import type { Account } from '../accounts.ts'
-import { type Routes, refused, signedIn } from '../server.ts'
-import { stored } from '../stored.ts'
+import type { Account } from '../shared/accounts.ts'
+import { type Routes, refused, signedIn } from '../shared/server.ts'
+import { stored } from '../shared/stored.ts'
 import { timeText } from './tables.ts'
 
 interface Exposure {

@@ -1,6 +1,6 @@
 /** Users as the community sees them: profiles, follows, and the letters that tell of likes and comments. */
-import { type Account, accountsInUse, accountWith } from '../accounts.ts'
-import { type Routes, refused, signedIn } from '../server.ts'
+import { type Account, accountsInUse, accountWith } from '../shared/accounts.ts'
+import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { commentFor, isPlain, postFor } from './posts.ts'
 import { attentionOf, follows, type Letter, likesOf, listOf, personOf, tables, timeText } from './tables.ts'
 

@@ -1,7 +1,7 @@
 /** Posts and what is said to them: lists, comments, likes, search. */
-import type { Account } from '../accounts.ts'
-import { type Call, type Routes, refused, signedIn } from '../server.ts'
-import { stored } from '../stored.ts'
+import type { Account } from '../shared/accounts.ts'
+import { type Call, type Routes, refused, signedIn } from '../shared/server.ts'
+import { stored } from '../shared/stored.ts'
 import {
   attentionOf,
   type Comment,

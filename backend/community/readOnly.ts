@@ -1,5 +1,5 @@
 /** The older, read-only list of the same posts, under the names of its time. */
-import type { Call, Routes } from '../server.ts'
+import type { Call, Routes } from '../shared/server.ts'
 import { postFor } from './posts.ts'
 import { likesOf, type Post, personOf, tables } from './tables.ts'
 

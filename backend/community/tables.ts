@@ -1,7 +1,7 @@
 /** The community's tables. Every count and every flag is worked out from them for whoever asks; none is stored. */
-import { type Account, accountWith, addAccount, crewMember } from '../accounts.ts'
-import { pageOf } from '../server.ts'
-import { stored } from '../stored.ts'
+import { type Account, accountWith, addAccount, crewMember } from '../shared/accounts.ts'
+import { pageOf } from '../shared/server.ts'
+import { stored } from '../shared/stored.ts'
 import { sailors, posts as samplePosts, videos as sampleVideos } from './samples.ts'
 
 /** Results, life at sea, bounty questions, cases of legal aid */

@@ -1,9 +1,9 @@
 /** Short films and live broadcasts, and the pictures that the community's samples show. */
 import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
-import type { Account } from '../accounts.ts'
-import { svg } from '../media.ts'
-import { type Call, Content, type Routes, refused, signedIn } from '../server.ts'
+import type { Account } from '../shared/accounts.ts'
+import { svg } from '../shared/media.ts'
+import { type Call, Content, type Routes, refused, signedIn } from '../shared/server.ts'
 import { results, sailors } from './samples.ts'
 import { drawResults, drawSailor, drawScene, type Scene } from './scenes.ts'
 import { likesOf, listOf, tables, toggleLike, type Video } from './tables.ts'

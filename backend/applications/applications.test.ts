@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { recruitment } from '../recruitment/index.ts'
+import { type Company, companyOf, postsOf } from '../recruitment/jobMarket.ts'
+import { type Account, addAccount, crewMember, findAccount } from '../shared/accounts.ts'
+import { guarantee } from './guarantee.ts'
+import { applications } from './index.ts'
+
+const routes = { ...recruitment(), ...applications(), ...guarantee() }
+const company = findAccount('13900000000') as Account
+const stranger = addAccount('15300000001')
+
+// biome-ignore lint/suspicious/noExplicitAny: each test names what it reads
+const call = (account: Account, route: string, sent: object = {}): any =>
+  routes[route]?.({ account, params: {}, query: {}, body: {}, origin: '', ...sent })
+
+test('an application stands in both lists, and only its two sides can take it away', () => {
+  const [post] = postsOf(companyOf(company) as Company, 1)
+  const applied = () => call(crewMember, 'POST /revarad-api/apply/getApplyJobList', { query: { pageSize: '99' } }).rows
+  const received = (body = {}) =>
+    call(company, 'POST /revarad-api/apply/getCompanyJobRecordList', { query: { pageSize: '99' }, body }).rows
+  const remove = (account: Account, id: unknown) =>
+    call(account, 'DELETE /revarad-api/apply/delJobRecord/:id', { params: { id: String(id) } }).code
+
+  call(crewMember, 'POST /revarad-api/apply/addJobRecord', { body: { jobId: post?.id } })
+  expect(applied()[0]).toMatchObject({ id: post?.id })
+  const [mine] = received()
+  expect(mine).toMatchObject({ userId: crewMember.id, tel: crewMember.phone })
+  expect(received({ level: '', haveCard: '', job: '' })).toHaveLength(received().length)
+  expect(received({ job: '船医' })).toHaveLength(0)
+
+  for (const id of [post?.id, mine.id]) expect(remove(stranger, id)).not.toBe(200)
+  expect(remove(company, mine.id)).toBe(200)
+  expect(applied()).not.toContainEqual(expect.objectContaining({ id: post?.id }))
+})
+
+test('a refund is answered once, by the side that may; the same answer again is no other', () => {
+  const ANSWER = 'POST /services/api/confirm_refund_intermediary_guarantee/'
+  const WITHDRAW = 'POST /services/api/cancel_refund_intermediary_guarantee/'
+  const steps = [
+    { by: crewMember, route: ANSWER, body: { id: 1, status: 1 }, code: 99999 },
+    { by: company, route: WITHDRAW, body: { id: 1 }, code: 99999 },
+    { by: stranger, route: WITHDRAW, body: { id: 1 }, code: 99999 },
+    { by: company, route: ANSWER, body: { id: 1, status: 2, refuse_refund_str: '已订机票' }, code: 0 },
+    { by: company, route: ANSWER, body: { id: 1, status: 2, refuse_refund_str: '' }, code: 0 },
+    { by: company, route: ANSWER, body: { id: 1, status: 1 }, code: 99999 },
+    { by: crewMember, route: WITHDRAW, body: { id: 1 }, code: 99999 },
+    { by: crewMember, route: WITHDRAW, body: { id: 2 }, code: 0 },
+    { by: company, route: ANSWER, body: { id: 2, status: 1 }, code: 99999 },
+  ]
+  for (const { by, route, body, code } of steps) expect(call(by, route, { body })).toMatchObject({ code })
+  const LIST = 'GET /services/api/intermediary_guarantee/'
+  expect(call(crewMember, LIST, { query: { id: '1' } }).results).toMatchObject([
+    { status: 31, refuse_refund_str: '已订机票' },
+  ])
+  expect(call(stranger, LIST).results).toHaveLength(0)
+})

@@ -1,0 +1,187 @@
+/** What crew members and companies have to do with each other, as lists: applied for, saved, followed, looked at. */
+
+import { forCompany, forCrew } from '../recruitment/index.ts'
+import {
+  type Company,
+  companyWith,
+  crewWith,
+  market,
+  type Post,
+  type PostLink,
+  postWith,
+} from '../recruitment/jobMarket.ts'
+import { crewCard, dayText, mainCompany, mainPost, timeText } from '../recruitment/jobShapes.ts'
+import { crewRecordOf } from '../resume/crewRecords.ts'
+import { type Call, type Handler, pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
+import { classRecords } from '../training/trainingClasses.ts'
+
+const DAY = 24 * 3_600_000
+const LIST = 'POST /revarad-api/apply/'
+
+/** An empty or missing value asks for nothing. */
+const fits = (record: object, filter: Call['body']) =>
+  Object.entries(record).every(([field, value]) => !filter[field] || String(value) === String(filter[field]))
+
+/** A list and its count, which answer the same filter. */
+function counted<Given extends Call>(
+  guard: (work: (call: Given) => unknown) => Handler,
+  rows: (call: Given) => object[],
+) {
+  return {
+    list: guard((call) => pageOf(rows(call), call.query)),
+    count: guard((call) => ({ code: 200, data: rows(call).length })),
+  }
+}
+type CompanyCall = Call & { company: Company }
+const asCompany = (work: (call: CompanyCall) => unknown) => forCompany((company, call) => work({ ...call, company }))
+
+/** The posts behind a crew member's links, as far as they fit the filter. */
+function linkedPosts(links: PostLink[], userId: number, filter: Call['body'], more: (link: PostLink) => object) {
+  return links.flatMap((link) => {
+    const post = link.userId === userId && postWith(link.postId)
+    if (!post) return []
+    const { applyCount, managementFee, ...row } = mainPost(post)
+    const { shipLevel, shipRoute, shipType } = row
+    const type = companyWith(post.companyId)?.type
+    if (!fits({ type, shipLevel, shipRoute, shipType }, filter)) return []
+    return [{ ...row, createdDate: dayText(link.time), ...more(link) }]
+  })
+}
+const applied = counted(forCrew, ({ account, body }) => linkedPosts(market.applications, account.id, body, () => ({})))
+const saved = counted(forCrew, ({ account, body }) =>
+  linkedPosts(market.savedPosts, account.id, body, ({ id, postId }) => ({ jobId: postId, collectId: id })),
+)
+const followed = counted(forCrew, ({ account }) =>
+  market.follows.flatMap(({ id, userId, companyId }) => {
+    const company = userId === account.id && companyWith(companyId)
+    if (!company) return []
+    const { name, avator, jobCount: staffCount } = mainCompany(company)
+    return [{ id, companyId, name, avator, staffCount }]
+  }),
+)
+
+const received = counted(asCompany, ({ company, body }) =>
+  market.applications.flatMap(({ id, userId, postId, time }) => {
+    const crew = postWith(postId)?.companyId === company.id && crewWith(userId)
+    if (!crew) return []
+    const { name, headUrl, level, ...card } = crewCard(crew)
+    if (!fits({ level, haveCard: card.haveCard, job: card.job }, body)) return []
+    return [{ ...card, id, tel: crew.phone, shipLevel: level, createDate: timeText(time) }]
+  }),
+)
+
+/** Whether the company has read the resume within a week, and how long ago the crew member has changed it. */
+function fitsHabits({ id }: Company, userId: number, modified: number, { browseStatus, dynamicStatus }: Call['body']) {
+  const now = Date.now()
+  const seen = market.visits.some(
+    (visit) =>
+      visit.by === 'company' && visit.companyId === id && visit.userId === userId && now - visit.time < 7 * DAY,
+  )
+  const active = { 今日活跃: 1, 本周活跃: 7 }[String(dynamicStatus)]
+  return (!browseStatus || seen === (browseStatus === '本周看过')) && (!active || now - modified < active * DAY)
+}
+const talents = counted(asCompany, ({ company, body }) =>
+  market.talents.flatMap(({ id: collectId, userId, companyId, time }) => {
+    const crew = companyId === company.id && crewWith(userId)
+    const { resume, wishes } = crew ? crewRecordOf(crew) : {}
+    if (!crew || !resume) return []
+    const { userName, ...card } = crewCard(crew)
+    const wish = wishes?.at(-1)
+    const { job, haveCard, level } = card
+    if (!fits({ job, haveCard, level, shipType: wish?.shipType }, body)) return []
+    if (body.age && Number(card.age) > Number(body.age)) return []
+    if (!fitsHabits(company, userId, resume.modified, body)) return []
+    const dateInfo = `${dayText(time)}收藏`
+    return [{ ...card, id: resume.id, jobWantedId: wish?.id, collectId, isEvaluation: 0, dateInfo }]
+  }),
+)
+
+/** For a crew member the id of the post, for a company that of the application. */
+const removeApplication = signedIn(({ account, params }) => {
+  const id = Number(params.id)
+  const isMeant = (application: PostLink) =>
+    account.company
+      ? application.id === id && companyWith(postWith(application.postId)?.companyId)?.owner === account.id
+      : application.postId === id && application.userId === account.id
+  const left = market.applications.filter((application) => !isMeant(application))
+  if (left.length === market.applications.length) return refused('该申请记录不存在或已删除')
+  market.applications = left
+  return { code: 200, msg: '删除成功' }
+})
+
+/** Companies that a crew member meets in these links. */
+const companies = (links: () => { userId: number; companyId: number }[]) =>
+  forCrew(({ account, query }) => {
+    const rows = links().flatMap(({ userId, companyId }) => {
+      const company = userId === account.id && companyWith(companyId)
+      if (!company) return []
+      const { id, name, avator, jobCount, type } = mainCompany(company)
+      return [{ companyId: id, name, avator, jobCount, type }]
+    })
+    return pageOf(rows, query)
+  })
+
+interface Meeting {
+  userId: number
+  time: number
+  post?: Post
+}
+/** Crew members whom a company has met in one of these ways. */
+const crews = (meetings: (company: Company) => Meeting[], jobs: (own: unknown, post?: string) => object) =>
+  forCompany((company, { query }) => {
+    const rows = meetings(company).flatMap(({ userId, time, post }) => {
+      const crew = crewWith(userId)
+      if (!crew) return []
+      const { userName, ...card } = crewCard(crew)
+      return [{ ...card, ...jobs(card.job, post?.job), createDate: timeText(time) }]
+    })
+    return pageOf(rows, query)
+  })
+
+/** Who has applied for a post of the company or has saved it; each post once. */
+function interested({ id }: Company): Meeting[] {
+  const links = [...market.applications, ...market.savedPosts].sort((a, b) => b.time - a.time)
+  const met = new Map<string, Meeting>()
+  for (const { userId, postId, time } of links) {
+    const post = postWith(postId)
+    const key = `${userId} ${postId}`
+    if (post?.companyId === id && !met.has(key)) met.set(key, { userId, time, post })
+  }
+  return [...met.values()]
+}
+const visitsOf = ({ id }: Company, by: 'crew' | 'company'): Meeting[] =>
+  market.visits
+    .filter((visit) => visit.by === by && visit.companyId === id)
+    .map(({ userId, time, postId }) => ({ userId, time, post: postWith(postId) }))
+
+export const applications = (): Routes => ({
+  [`${LIST}getApplyJobList`]: applied.list,
+  [`${LIST}getApplyCount`]: applied.count,
+  [`${LIST}getCollectJobList`]: saved.list,
+  [`${LIST}getCollectCount`]: saved.count,
+  [`${LIST}getConcernCompanyList`]: followed.list,
+  'GET /revarad-api/apply/getConcernCount': followed.count,
+  [`${LIST}getCompanyJobRecordList`]: received.list,
+  [`${LIST}getCompanyJobRecordCount`]: received.count,
+  [`${LIST}getCompanyTalentList`]: talents.list,
+  [`${LIST}getCompanyTalentCount`]: talents.count,
+  'DELETE /revarad-api/apply/delJobRecord/:id': removeApplication,
+
+  'GET /revarad-api/barge/getIntentionCompanyList': companies(() => market.talents),
+  'GET /revarad-api/barge/getViewCompanyList': companies(() => market.visits.filter(({ by }) => by === 'company')),
+  'GET /revarad-api/barge/getIntentionUserList': crews(interested, (userJob, job) => ({ userJob, job })),
+  'GET /revarad-api/barge/getViewCompanyUserList': crews(
+    (company) => visitsOf(company, 'crew'),
+    (job, browseJob = '') => ({ job, browseJob }),
+  ),
+  'GET /revarad-api/barge/getViewUserList': crews(
+    (company) => visitsOf(company, 'company'),
+    (job) => ({ job }),
+  ),
+
+  // the older list of training classes, beside that of goods
+  'GET /legacy-host/zeblun/commoditybusinessmodel/': ({ query, origin }) => {
+    const found = classRecords(origin).filter(({ end_time }) => end_time >= (query.end_time__gte ?? ''))
+    return { count: found.length, results: found.reverse().slice(0, Number(query.limit) || 10) }
+  },
+})

@@ -1,0 +1,183 @@
+/**
+ * Companies, their ships and posts, and who has to do with whom: applications, saved posts, saved crew members, follows,
+ * visits, reports. Whatever can be counted or worked out is stored nowhere. All features read and change it here.
+ */
+
+import { crewRecordOf, nextId as nextCrewId } from '../resume/crewRecords.ts'
+import { type Account, accountWith, addAccount, crewMember, findAccount } from '../shared/accounts.ts'
+import { stored } from '../shared/stored.ts'
+import { sampleCompanies, sampleCrew, sampleFleet } from './jobSamples.ts'
+
+export interface Company {
+  id: number
+  name: string
+  city: string
+  province: string
+  /** From 1, in the dictionary's company kinds */
+  type: 1 | 2
+  /** From 1, in the dictionary's qualifications; 0: the company has none */
+  qualification: 0 | 1 | 2
+  scale: string
+  nature: string
+  shipType: string
+  route: string
+  introduce: string
+  address: string
+  licenseLegal: string
+  licenseCapital: string
+  legalCardNo: string
+  licenseDate: string
+  linkman: string
+  callNo: string
+  /** Guarantees the agency fee */
+  guaranteed: boolean
+  /** The account that speaks for it; the sample companies besides the first have none */
+  owner?: number
+}
+
+export interface Ship {
+  id: number
+  companyId: number
+  name: string
+  shipType: string
+  shipRoute: string
+  tonnage: string
+  mali: string
+  buildDate: string
+  /** Crew members on board, and those whose contract ends soon */
+  currentCount: number
+  expireCount: number
+}
+
+export interface Post {
+  id: number
+  companyId: number
+  fleetId: number
+  job: string
+  shipLevel: string
+  salaryType: 0 | 1 | 2
+  salaryStart: string
+  salaryEnd: string
+  salaryUnit: string
+  aboardAddress: string
+  other: string
+  status: 0 | 1
+  welfare: string
+  managementFee: number
+  time: number
+  /** The lists begin with the post that was refreshed last */
+  refreshed: number
+}
+
+/** A crew member and a post: an application, or a post kept for later. */
+export interface PostLink {
+  id: number
+  userId: number
+  postId: number
+  time: number
+}
+/** A crew member and a company: who follows, who was kept in the talent pool. */
+export interface CompanyLink {
+  id: number
+  userId: number
+  companyId: number
+  time: number
+}
+/** The crew member has looked at the company or its post, or the company at the resume. */
+export interface Visit extends CompanyLink {
+  by: 'crew' | 'company'
+  postId?: number
+}
+export interface Report {
+  userId: number
+  about: 'post' | 'crew'
+  target: number
+  note: string
+}
+
+function makeMarket() {
+  const companies = sampleCompanies()
+  return {
+    last: 1000,
+    companies,
+    ...sampleFleet(companies, Date.now()),
+    applications: [] as PostLink[],
+    savedPosts: [] as PostLink[],
+    follows: [] as CompanyLink[],
+    talents: [] as CompanyLink[],
+    visits: [] as Visit[],
+    reports: [] as Report[],
+  }
+}
+export const market = stored('job market', makeMarket)
+export const nextId = () => ++market.last
+
+export const companyWith = (id: unknown) => market.companies.find((company) => company.id === Number(id))
+export const shipWith = (id: unknown) => market.ships.find((ship) => ship.id === Number(id))
+export const postWith = (id: unknown) => market.posts.find((post) => post.id === Number(id))
+
+/** The company that a company's account speaks for. */
+export function companyOf(account: Account): Company | undefined {
+  return account.company ? market.companies.find(({ owner }) => owner === account.id) : undefined
+}
+
+/** The ones refreshed last come first. */
+export const postsOf = ({ id }: Company, status?: 0 | 1): Post[] =>
+  market.posts
+    .filter((post) => post.companyId === id && (status === undefined || post.status === status))
+    .sort((a, b) => b.refreshed - a.refreshed)
+
+/** Takes a post away, with the applications for it and wherever else it was kept. */
+export function removePost({ id }: Post): void {
+  const others = ({ postId }: PostLink) => postId !== id
+  market.posts = market.posts.filter((post) => post.id !== id)
+  market.applications = market.applications.filter(others)
+  market.savedPosts = market.savedPosts.filter(others)
+}
+
+/** Remembers a visit; of several the last one counts. */
+export function addVisit(visit: Omit<Visit, 'id' | 'time'>): void {
+  const isSame = (other: Visit) =>
+    other.by === visit.by && other.userId === visit.userId && other.companyId === visit.companyId
+  const known = market.visits.find(isSame)
+  market.visits = market.visits.filter((other) => other !== known)
+  market.visits.unshift({ ...visit, postId: visit.postId ?? known?.postId, id: nextId(), time: Date.now() })
+}
+
+if (!market.companies[0]?.owner) {
+  const [own, second, third] = market.companies as [Company, Company, Company]
+  own.owner = findAccount('13900000000')?.id
+  // more to try both sides with: they sign in by an SMS code
+  for (const company of market.companies.slice(1, 4)) {
+    company.owner = addAccount(company.callNo, { name: company.name, company: true }).id
+  }
+
+  const apply = (userId: number, postId: number, hoursAgo: number) =>
+    market.applications.unshift({ id: nextId(), userId, postId, time: Date.now() - hoursAgo * 3_600_000 })
+
+  for (const [at, { applied, job, aboardInfo, born, ...fields }] of sampleCrew.entries()) {
+    const account = addAccount(`136000002${String(at).padStart(2, '0')}`, { name: fields.name })
+    const resumeId = nextCrewId()
+    const record = crewRecordOf(account)
+    const age = new Date().getFullYear() - born
+    const modified = Date.now()
+    record.resume = { id: resumeId, open: 1, remark: '', modified, phone: account.phone, age, ...fields }
+    record.wishes.push({ id: nextCrewId(), userResumeId: resumeId, modified, job, aboardInfo, salaryType: 0 })
+    for (const [place, postId] of applied.entries()) apply(account.id, postId, 30 - at * 5 - place * 2)
+    addVisit({ by: 'crew', userId: account.id, companyId: own.id, postId: applied[0] })
+  }
+
+  const { id: userId } = crewMember
+  const [wanted, kept] = market.posts.filter(({ companyId, status }) => companyId !== own.id && status)
+  if (wanted) apply(userId, wanted.id, 20)
+  if (kept) market.savedPosts.push({ id: nextId(), userId, postId: kept.id, time: Date.now() })
+  market.follows.push({ id: nextId(), userId, companyId: second.id, time: Date.now() })
+  market.talents.push({ id: nextId(), userId, companyId: third.id, time: Date.now() })
+  for (const { id: companyId } of [second, third]) addVisit({ by: 'company', userId, companyId })
+}
+
+/** The account behind a row, unless it has been deleted. */
+export const crewWith = (userId: number): Account | undefined => {
+  const account = accountWith(userId)
+  return account?.phone ? account : undefined
+}

@@ -1,0 +1,21 @@
+/** Run-time settings that the app asks for by title. */
+import { guaranteeTexts } from '../applications/guaranteeTexts.ts'
+import type { Routes } from './server.ts'
+
+const contents: Record<string, string | string[]> = {
+  /** Phone numbers */
+  CreditKefu: ['4000000001', '4000000002'],
+  ZhaoShengKeFu: 'https://work.weixin.qq.com/kfid/sample-training',
+  MorvaneKeFu: 'https://work.weixin.qq.com/kfid/sample-classes',
+  AppKeFu: 'https://work.weixin.qq.com/kfid/sample-app',
+  JiuCuoKeFu: 'https://work.weixin.qq.com/kfid/sample-corrections',
+  ShangChenKeFu: 'https://work.weixin.qq.com/kfid/sample-shop',
+  ...guaranteeTexts,
+}
+
+export const config = (): Routes => ({
+  'GET /services/api/config/': ({ query }) => {
+    const results = [contents[query.title ?? ''] ?? []].flat().map((content) => ({ title: query.title, content }))
+    return { count: results.length, results }
+  },
+})
