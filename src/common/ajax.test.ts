@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { openPage, relaunch, setUpPages } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { $http, attempt, onSessionEnd } from './ajax'
@@ -54,6 +55,20 @@ test.each([
   answer(body, status)
   expect(await attempt($http.post('/x', {}, options))).toEqual(succeeds ? body : undefined)
   expect(toasts()).toEqual(says)
+})
+
+test.each([
+  ['a refusal', { code: 500, msg: '名额已满' }, 200],
+  ['a server error', {}, 503],
+  ['no reply', '<!DOCTYPE html>', 200],
+])('%s of a page that was left is told nowhere else', async (_, body, status) => {
+  setUpPages({ routes: { '/form': {}, '/next': {} }, tabs: [], entry: '', home: '' }, () => {})
+  relaunch('/form')
+  answer(body, status)
+  const asked = attempt($http.post('/x', {}))
+  openPage('/next')
+  expect(await asked).toBeUndefined()
+  expect(toasts()).toEqual([])
 })
 
 test('a server error fails with its toast, whatever the body says; an incomplete address is never sent', async () => {

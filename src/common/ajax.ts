@@ -1,7 +1,8 @@
 /** The one client through which the app calls its back end. */
 import { type Method, request as send } from '@/platform/http'
+import { topPage } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
-import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { showLoading, toast } from '@/platform/toast'
 import { settings } from '@/settings'
 
 /** A reply's body. Everything besides `code` and `msg` is the caller's. */
@@ -101,32 +102,35 @@ async function request<Fields>(
   const headers: Record<string, string> = { 'Content-Type': 'application/json' }
   if (token !== undefined) headers.Authorization = `Bearer ${token}`
 
-  if (masked) showLoading('加载中')
+  const unmask = masked ? showLoading('加载中') : undefined
+  // a page that was left has nothing to say on the next one
+  const asker = topPage()
+  const silent = () => quiet || topPage() !== asker
   // some callers show the user what a failure says
-  const noReply = (cause: unknown) => new (quiet ? ToldError : Error)(NO_REPLY, { cause })
+  const noReply = (cause: unknown) => new (silent() ? ToldError : Error)(NO_REPLY, { cause })
   // what goes into the log names nobody: identity and phone numbers can stand in an address of the back end
   const logged = address.replace(/\d{11,}x?/gi, '…')
   const reply = await send({ method, url: address, headers, data })
     .catch((cause) => {
       throw noReply(cause)
     })
-    .finally(() => masked && hideLoading())
+    .finally(unmask)
   if (reply.status >= 500) {
-    if (!quiet) toast(BROKEN, { duration: 2000 })
+    if (!silent()) toast(BROKEN, { duration: 2000 })
     throw new ToldError(BROKEN, { cause: `${logged}: status ${reply.status}` })
   }
   if (isWebPage(reply.body)) throw noReply(`${logged}: a web page`)
 
   const body = reply.body as ApiResponse<Fields>
   const code = body?.code
-  if (quiet) toldReplies.add(Object(body))
+  if (silent()) toldReplies.add(Object(body))
   if (String(code) === '401' && !skip401) {
     const current = getStorage('token')
     // a late reply for an earlier token says nothing about this session
     if (!current || token === current) endSession()
     // a guest has no session whose end would be told
     if (token) toldReplies.add(body)
-  } else if ((code ? ![200, '200', 401, 1].includes(code) : body && !done(body)) && !noToast && !quiet) {
+  } else if ((code ? ![200, '200', 401, 1].includes(code) : body && !done(body)) && !noToast && !silent()) {
     toast(reasonOf(body))
     toldReplies.add(body)
   }

@@ -1,7 +1,11 @@
 /** Toasts and the loading notice share one place on the screen: the later one takes it. */
 import { closeToast, showLoadingToast, showNotify, showToast } from 'vant'
+import { watch } from 'vue'
+import { topPage } from './pageStack'
 
-let loading = false
+/** The loading notice that stands; it is as old as its number. */
+let loading = 0
+let notices = 0
 
 /** Read aloud by a screen reader; Vant would have a dialog, which isn't. */
 const aloud = { role: 'alert' }
@@ -13,21 +17,28 @@ export interface ToastOptions {
 }
 
 export function toast(message: string, { icon, duration = 1500 }: ToastOptions = {}): void {
-  loading = false
+  loading = 0
   showToast({ ...aloud, message, duration, type: icon ?? 'text' })
 }
 
-/** Stands until it is hidden or a toast takes its place. */
-export function showLoading(message: string, { blocks = true } = {}): void {
-  loading = true
+/** Stands until it is hidden, a toast takes its place or its page is left. Gives the way to hide this one alone. */
+export function showLoading(message: string, { blocks = true } = {}): () => void {
+  loading = ++notices
+  const shown = loading
   showLoadingToast({ ...aloud, message, duration: 0, forbidClick: blocks })
+  return () => {
+    if (loading === shown) hideLoading()
+  }
 }
 
 /** Takes down a loading notice; a toast that has taken its place stays. */
 export function hideLoading(): void {
   if (loading) closeToast()
-  loading = false
+  loading = 0
 }
+
+// what a page waits for must not keep the next one from being used
+watch(topPage, hideLoading, { flush: 'sync' })
 
 /** A red bar at the head of the screen, for two seconds. */
 export function showErrorBar(message: string): void {

@@ -1,0 +1,30 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openPage, relaunch, setUpPages } from './pageStack'
+import { hideLoading, showLoading, toast } from './toast'
+
+const waits = () => document.body.classList.contains('van-toast--unclickable')
+const words = () => document.querySelector('.van-toast:not([style*="display: none"])')?.textContent
+
+beforeEach(() => {
+  setUpPages({ routes: { '/a': {}, '/b': {} }, tabs: [], entry: '', home: '' }, () => {})
+  relaunch('/a')
+})
+
+test('a loading notice goes with its page, and its end takes down no later one', async () => {
+  const hide = showLoading('加载中')
+  await vi.waitFor(() => expect(waits()).toBe(true))
+  openPage('/b')
+  await vi.waitFor(() => expect(waits()).toBe(false))
+  showLoading('上传中')
+  hide()
+  await vi.waitFor(() => expect([waits(), words()]).toEqual([true, '上传中']))
+  hideLoading()
+  await vi.waitFor(() => expect(waits()).toBe(false))
+})
+
+test('a success text stays when its page goes', async () => {
+  toast('保存成功')
+  openPage('/b')
+  hideLoading()
+  await vi.waitFor(() => expect(words()).toBe('保存成功'))
+})
