@@ -52,9 +52,18 @@ const remarks: Remark[] = [
 const timeText = (time: number) => new Date(time).toLocaleString('sv-SE')
 const hidden = (phone: string) => `${phone.slice(0, 3)}****${phone.slice(-4)}`
 
+const byId = stored('comments by id', () => new Map<number, Comment>())
+
+export const reportQuestionComment = signedIn(({ account, body }) => {
+  const comment = byId.get(body.comment)
+  if (!comment || !body.report_type) return refused('举报内容有误', 99999)
+  if (comment.reportedBy.has(account)) return refused('您已举报过该评论', 99999)
+  comment.reportedBy.add(account)
+  return { code: 0, msg: '举报成功' }
+})
+
 export function comments(questions: SampleQuestions): { countOf: (question: number) => number; routes: Routes } {
   const threads = stored('comments', () => new Map<number, Comment[]>())
-  const byId = stored('comments by id', () => new Map<number, Comment>())
 
   function add(thread: Comment[], said: Partial<Comment>): void {
     const comment: Comment = {
@@ -138,14 +147,6 @@ export function comments(questions: SampleQuestions): { countOf: (question: numb
       if (comment.likedBy.has(account)) return refused('您已点过赞')
       comment.likedBy.add(account)
       return { code: 0, msg: '点赞成功' }
-    }),
-
-    'POST /services/api/report_record/': signedIn(({ account, body }) => {
-      const comment = byId.get(body.comment)
-      if (!comment || !body.report_type) return refused('举报内容有误', 99999)
-      if (comment.reportedBy.has(account)) return refused('您已举报过该评论', 99999)
-      comment.reportedBy.add(account)
-      return { code: 0, msg: '举报成功' }
     }),
 
     'POST /revarad-api/question/submitQuestionComment': signedIn(({ account, body }) => {

@@ -1,45 +1,28 @@
-/** What the answering screens ask for besides the questions: explanations, translations, class papers, sprint practice. */
+/** What the answering screens ask for besides the questions: explanations, translations, lists to practise. */
 
-import { exchanges } from '../assistant/exchanges.ts'
 import { listed, unlist } from '../banks/practice.ts'
 import { type KnownQuestion, sampleQuestions } from '../banks/questions.ts'
-import { isInSprintSet } from '../banks/records.ts'
-import { wordPack } from '../banks/words.ts'
-import { classTests } from '../classes/attempts.ts'
-import { readAloud } from '../english/speech.ts'
-import { notes } from '../review/notes.ts'
+import { wordOf } from '../banks/words.ts'
 import type { Account } from '../shared/accounts.ts'
-import { Content, type Routes, refused, signedIn } from '../shared/server.ts'
-import { stored } from '../shared/stored.ts'
+import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { comments } from './comments.ts'
 import { explanations } from './explanations.ts'
 import { singleQuestion } from './singleQuestion.ts'
+import { sprintSet } from './sprint.ts'
 
 /** Until then an explanation that nobody had asked for is "being written" */
 const WRITING_TIME = 15_000
 const PAGE = 30
 
-/** How far a user is in a list, as the app sent it */
-interface Schedule {
-  answerData: string
-  errAnswer: string
-  currIndex: number
-}
-
-const find = (text: string) => wordPack().get(text) ?? wordPack().get(text.toLowerCase())
-
 function translate(text: string) {
   // as real services do, it gives back what it doesn't know
-  return { ...(find(text) ?? { dst: text }), src: text, src_tts: `/file-host/speech/${encodeURIComponent(text)}.wav` }
+  return { ...(wordOf(text) ?? { dst: text }), src: text, src_tts: `/file-host/speech/${encodeURIComponent(text)}.wav` }
 }
 
-export function answering(env: Record<string, string>): Routes {
+export function answering(env: Record<string, string>): Routes[] {
   const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
   const said = comments(questions)
   const askedFirst = new Map<string, number>()
-  const schedules = stored('schedules', () => new Map<string, Schedule>())
-
-  const sprintOf = (bank: unknown) => questions.ofBank(bank).filter(({ record }) => isInSprintSet(record))
 
   const listOf = (account: Account, bank: string | undefined, list: 'wrong' | 'collected') => {
     const ids = listed(account, bank, list)
@@ -48,13 +31,7 @@ export function answering(env: Record<string, string>): Routes {
   const page = (list: KnownQuestion[], offset: unknown) =>
     list.slice(Number(offset), Number(offset) + PAGE).map(({ record }) => record)
 
-  return {
-    ...said.routes,
-    ...singleQuestion(questions, said.countOf),
-    ...classTests(questions),
-    ...notes(questions),
-    ...exchanges(questions),
-
+  const routes: Routes = {
     'POST /services/ai/base/get_ai_question/': ({ body }) => {
       const question = questions.find(body.question_id)
       const write = explanations[body.type]
@@ -75,12 +52,6 @@ export function answering(env: Record<string, string>): Routes {
       return text ? { code: 0, data: { trans_result: [translate(text)] } } : refused('缺少要翻译的内容')
     },
 
-    'GET /file-host/speech/:name': ({ params: { name = '' } }) => {
-      const words = name.replace(/\.wav$/, '').match(/[\w-]+/g) ?? []
-      const phonetics = words.map((word) => find(word)?.dict?.word_result.simple_means.symbols[0]?.ph_am)
-      return new Content('audio/wav', readAloud(phonetics.join(' ')))
-    },
-
     'POST /services/api/function/reset_user_all_answer/': signedIn(({ body }) =>
       /^\w+_\d+$/.test(body.type) ? { code: 0, msg: '重置成功' } : refused('重置类型有误'),
     ),
@@ -89,13 +60,9 @@ export function answering(env: Record<string, string>): Routes {
       questions.ofBank(body.content_id).length ? { code: 0, msg: '重置成功' } : refused('题库不存在'),
     ),
 
-    'GET /revarad-api/school/english/selectQuestionIdList/:bank': ({ params }) => ({
-      code: 200,
-      data: sprintOf(params.bank).map(({ id }) => id),
-    }),
     'GET /revarad-api/question/selectOrderTest/:bank/:offset': ({ params }) => ({
       code: 200,
-      data: page(sprintOf(params.bank), params.offset),
+      data: page(sprintSet(questions, params.bank), params.offset),
     }),
     'GET /services/api/my_error_questions/': signedIn(({ account, query }) => ({
       code: 0,
@@ -121,14 +88,6 @@ export function answering(env: Record<string, string>): Routes {
       unlist(account, params.question, 'collected')
       return { code: 200, msg: '操作成功' }
     }),
-    'POST /revarad-api/school/english/saveAnswer': signedIn(({ account, body }) => {
-      const { answerData, errAnswer, currIndex } = body
-      schedules.set(`${account.id} ${body.contentsId}`, { answerData, errAnswer, currIndex })
-      return { code: 200, msg: '操作成功' }
-    }),
-    'GET /revarad-api/school/english/selectHearingSchedule/:bank': signedIn(({ account, params }) => ({
-      code: 200,
-      data: schedules.get(`${account.id} ${params.bank}`),
-    })),
   }
+  return [routes, said.routes, singleQuestion(questions, said.countOf)]
 }

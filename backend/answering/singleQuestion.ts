@@ -58,9 +58,5 @@ export function singleQuestion(questions: SampleQuestions, commentsOn: (question
       if (body.mark >= COLLECTED_FROM) collect(account, bankOf(question.record.contentsId), String(question.id))
       return { code: 0, msg: '标记成功' }
     }),
-
-    'POST /revarad-api/question/submitOpinion': signedIn(({ body }) =>
-      String(body.content ?? '').trim() ? { code: 200, msg: '提交成功' } : refused('请输入建议'),
-    ),
   }
 }

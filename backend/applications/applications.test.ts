@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { recruitment } from '../recruitment/index.ts'
 import { type Company, companyOf, postsOf } from '../recruitment/jobMarket.ts'
 import { type Account, addAccount, crewMember, findAccount } from '../shared/accounts.ts'
-import { guarantee } from './guarantee.ts'
+import type { Routes } from '../shared/server.ts'
 import { applications } from './index.ts'
 
-const routes = { ...recruitment(), ...applications(), ...guarantee() }
+const routes: Routes = Object.assign({}, ...recruitment(), ...applications())
 const company = findAccount('13900000000') as Account
 const stranger = addAccount('15300000001')
 

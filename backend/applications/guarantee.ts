@@ -171,14 +171,24 @@ const forSide = (company: boolean, act: (guarantee: Guarantee, body: Call['body'
     return account.company === company ? act(guarantee, body) : refused('您无权进行该操作', 99999)
   })
 
+/** Staff as the guarantee knows them: whom a crew member can pay, and who has signed up. Nothing for other lists. */
+export function guaranteeStaff({ account, query }: Call) {
+  if (query.search !== undefined && query.company_status__in) return list(account ? partners(query.search) : [])
+  if (query.company__type !== '3') return undefined
+  const own = books.signUps.filter(({ owner }) => owner === account?.id && query.user === String(owner))
+  return list(own.map(signUpRow).filter(({ status }) => !query.status || query.status === String(status)))
+}
+
+/** The user's own payment under this order number, if it is one. */
+export function guaranteeOrder({ account, query }: Call) {
+  const paid = books.guarantees.find(({ orderNo }) => orderNo === query.cartorderNo)
+  if (!paid || paid.userId !== account?.id) return undefined
+  const { orderNo: cartorderNo, agencyFee, serviceFee } = paid
+  const total_fee = (agencyFee + serviceFee) * 100
+  return list([{ cartorderNo, pay_channel: 3, total_fee, create_time: timeText(paid.paid) }])
+}
+
 export const guarantee = (): Routes => ({
-  // other features keep staff of other kinds
-  'GET /services/api/company_staff/': ({ account, query }) => {
-    if (query.search !== undefined && query.company_status__in) return list(account ? partners(query.search) : [])
-    if (query.company__type !== '3') return undefined
-    const own = books.signUps.filter(({ owner }) => owner === account?.id && query.user === String(owner))
-    return list(own.map(signUpRow).filter(({ status }) => !query.status || query.status === String(status)))
-  },
   'POST /services/api/submit_company/': signedIn(({ account, body }) => signUp(account, body.data)),
 
   'GET /services/api/intermediary_guarantee/': signedIn(({ account, query, origin }) => {
@@ -192,13 +202,4 @@ export const guarantee = (): Routes => ({
   }),
   'POST /services/api/confirm_refund_intermediary_guarantee/': forSide(true, answer),
   'POST /services/api/cancel_refund_intermediary_guarantee/': forSide(false, withdraw),
-
-  // all other orders are with those who sell
-  'GET /services/api/orderformmodel/': ({ account, query }) => {
-    const paid = books.guarantees.find(({ orderNo }) => orderNo === query.cartorderNo)
-    if (!paid || paid.userId !== account?.id) return undefined
-    const { orderNo: cartorderNo, agencyFee, serviceFee } = paid
-    const total_fee = (agencyFee + serviceFee) * 100
-    return list([{ cartorderNo, pay_channel: 3, total_fee, create_time: timeText(paid.paid) }])
-  },
 })

@@ -13,7 +13,8 @@ import {
 import { crewCard, dayText, mainCompany, mainPost, timeText } from '../recruitment/jobShapes.ts'
 import { crewRecordOf } from '../resume/crewRecords.ts'
 import { type Call, type Handler, pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
-import { classRecords } from '../training/trainingClasses.ts'
+import { guarantee } from './guarantee.ts'
+import { platformNotices } from './notices.ts'
 
 const DAY = 24 * 3_600_000
 const LIST = 'POST /revarad-api/apply/'
@@ -154,7 +155,7 @@ const visitsOf = ({ id }: Company, by: 'crew' | 'company'): Meeting[] =>
     .filter((visit) => visit.by === by && visit.companyId === id)
     .map(({ userId, time, postId }) => ({ userId, time, post: postWith(postId) }))
 
-export const applications = (): Routes => ({
+const routes = (): Routes => ({
   [`${LIST}getApplyJobList`]: applied.list,
   [`${LIST}getApplyCount`]: applied.count,
   [`${LIST}getCollectJobList`]: saved.list,
@@ -178,10 +179,6 @@ export const applications = (): Routes => ({
     (company) => visitsOf(company, 'company'),
     (job) => ({ job }),
   ),
-
-  // the older list of training classes, beside that of goods
-  'GET /legacy-host/zeblun/commoditybusinessmodel/': ({ query, origin }) => {
-    const found = classRecords(origin).filter(({ end_time }) => end_time >= (query.end_time__gte ?? ''))
-    return { count: found.length, results: found.reverse().slice(0, Number(query.limit) || 10) }
-  },
 })
+
+export const applications = (): Routes[] => [routes(), guarantee(), platformNotices()]

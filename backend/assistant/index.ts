@@ -1,5 +1,6 @@
 /** The assistant: answers questions from what the back end has written, and sells the credits that they cost. */
 import { randomUUID } from 'node:crypto'
+import { sampleQuestions } from '../banks/questions.ts'
 import { findPassages } from '../knowledge/passages.ts'
 import type { Account } from '../shared/accounts.ts'
 import type { Seller } from '../shared/pay.ts'
@@ -7,7 +8,7 @@ import { AI_QUESTIONS } from '../shared/purchases.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { readMessage, type SocketRoutes, socketUrl } from '../shared/sockets.ts'
 import { stored } from '../shared/stored.ts'
-import { addCredits, outOfCredits } from './exchanges.ts'
+import { addCredits, exchanges, outOfCredits } from './exchanges.ts'
 
 const NOTHING_FOUND = 62001
 const MORE = 1
@@ -93,7 +94,7 @@ export const sellCredits: Seller = (account, { commodityBusinessId, realProductI
 
 const reports = stored('answer reports', () => new Map<Account, { exchange: number; text: string }[]>())
 
-export const assistant = (): Routes => ({
+const routes = (): Routes => ({
   'POST /services/ai/base/start_spark_url/': signedIn(({ account, origin }) => {
     const refusal = outOfCredits(account)
     if (refusal) return refusal
@@ -116,3 +117,8 @@ export const assistant = (): Routes => ({
         : [],
   }),
 })
+
+export const assistant = (env: Record<string, string>): Routes[] => [
+  routes(),
+  exchanges(sampleQuestions(env.VITE_TITLE_KEY ?? '')),
+]

@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
 import { addAccount } from '../shared/accounts.ts'
-import type { Call } from '../shared/server.ts'
+import type { Call, Routes } from '../shared/server.ts'
 import { banks } from './index.ts'
-import { practice } from './practice.ts'
 
-const routes = { ...banks({ VITE_TITLE_KEY: 'SampleTitleKey16' }), ...practice() }
+const routes: Routes = Object.assign({}, ...banks({ VITE_TITLE_KEY: 'SampleTitleKey16' }))
 
 // biome-ignore lint/suspicious/noExplicitAny: every route has a reply of its own
 async function ask(route: string, call: Partial<Call>): Promise<any> {

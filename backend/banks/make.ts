@@ -57,6 +57,7 @@ export function makeBank(bank: Bank, rank: string, version: Version, titleKey: s
     },
   }
   return {
+    version,
     contents: own.contents,
     paper: own.paper,
     /** Thousands of questions: written out once, not for every download */

@@ -70,3 +70,6 @@ export function wordPack(): Map<string, Translation> {
   pack ??= makePack()
   return pack
 }
+
+/** A word or a text as the pack has it, whatever its case. */
+export const wordOf = (text: string) => wordPack().get(text) ?? wordPack().get(text.toLowerCase())

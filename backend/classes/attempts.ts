@@ -4,7 +4,7 @@ import { CASE } from '../banks/parse.ts'
 import type { KnownQuestion, SampleQuestions } from '../banks/questions.ts'
 import { userExamRows } from '../exams/userExams.ts'
 import type { Account } from '../shared/accounts.ts'
-import { type Routes, refused, signedIn } from '../shared/server.ts'
+import { type Call, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 import { isIn, teacherOf } from './classRecords.ts'
 import { shuffled } from './optionOrder.ts'
@@ -139,15 +139,44 @@ export function judging(questions: SampleQuestions) {
   return { marksOf, handIn }
 }
 
+const own = (account: Account, id: unknown) => {
+  const attempt = attempts.get(Number(id))
+  return attempt?.user === account.id ? attempt : undefined
+}
+
+/** What a student answers and hands in; nothing where the user sits no such paper. */
+export function classAttempts(questions: SampleQuestions) {
+  const { handIn } = judging(questions)
+  return {
+    saveAnswer(account: Account, body: Call['body']) {
+      const attempt = own(account, body.userExamId)
+      if (!attempt) return undefined
+      if (attempt.result) return refused('考试已结束')
+      const questionId = Number(body.questionId)
+      const answer = String(body.answer)
+      const question = attempt.questions.some(({ id }) => id === questionId) && questions.find(questionId)
+      if (!question) return refused('试题不在本卷中')
+      if (question.type === CASE ? !lettersOf(answer) : !/^[A-D]$/.test(answer)) return refused('答题数据有误')
+      attempt.answers.delete(questionId)
+      attempt.answers.set(questionId, { questionId, answer, consumTime: Number(body.consumTime) || 0 })
+      return { code: 0, msg: '保存成功' }
+    },
+    // the phone may ask again where the reply was lost: the first hand-in counts
+    submit(account: Account, body: Call['body']) {
+      const attempt = own(account, body.user_exam_id)
+      if (!attempt) return undefined
+      attempt.end ??= Date.now()
+      attempt.result ??= handIn(attempt, Number(body.consum_time) || 0)
+      return { code: 0, data: attempt.result }
+    },
+  }
+}
+
 export function classTests(questions: SampleQuestions): Routes {
   if (!papers.has(SAMPLE)) addSamplePaper(questions)
-  const { marksOf, handIn } = judging(questions)
+  const { marksOf } = judging(questions)
   const { drawBy } = banksOfTeachers(questions)
 
-  const own = (account: Account, id: unknown) => {
-    const attempt = attempts.get(Number(id))
-    return attempt?.user === account.id ? attempt : undefined
-  }
   const review = (attempt: Attempt, wrongOnly: boolean) =>
     marksOf(attempt)
       .filter(({ given, share }) => !wrongOnly || (given && share < 1))
@@ -234,29 +263,6 @@ export function classTests(questions: SampleQuestions): Routes {
         )
       },
     ),
-
-    'POST /services/api/function/save_answer/': signedIn(({ account, body }) => {
-      const attempt = own(account, body.userExamId)
-      if (!attempt) return undefined
-      if (attempt.result) return refused('考试已结束')
-      const questionId = Number(body.questionId)
-      const answer = String(body.answer)
-      const question = attempt.questions.some(({ id }) => id === questionId) && questions.find(questionId)
-      if (!question) return refused('试题不在本卷中')
-      if (question.type === CASE ? !lettersOf(answer) : !/^[A-D]$/.test(answer)) return refused('答题数据有误')
-      attempt.answers.delete(questionId)
-      attempt.answers.set(questionId, { questionId, answer, consumTime: Number(body.consumTime) || 0 })
-      return { code: 0, msg: '保存成功' }
-    }),
-
-    // the phone may ask again where the reply was lost: the first hand-in counts
-    'POST /services/api/submit_answer/': signedIn(({ account, body }) => {
-      const attempt = own(account, body.user_exam_id)
-      if (!attempt) return undefined
-      attempt.end ??= Date.now()
-      attempt.result ??= handIn(attempt, Number(body.consum_time) || 0)
-      return { code: 0, data: attempt.result }
-    }),
 
     'POST /services/admin/teachers/get_test_teacher_paper_question/': signedIn(({ account, body }) => {
       const paper = papers.get(Number(body.paper_id))

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import { sampleQuestions } from '../banks/questions.ts'
+import { exams } from '../exams/index.ts'
 import { type Account, addAccount, findAccount } from '../shared/accounts.ts'
-import { classTests } from './attempts.ts'
+import type { Routes } from '../shared/server.ts'
 import { timeText } from './classRecords.ts'
 import { classes } from './index.ts'
 
 const env = { VITE_TITLE_KEY: 'SampleTitleKey16' }
-const routes = { ...classes(env), ...classTests(sampleQuestions(env.VITE_TITLE_KEY)) }
+const routes: Routes = Object.assign({}, ...classes(env), ...exams(env))
 
 /** Calls an address as the app does. */
 // biome-ignore lint/suspicious/noExplicitAny: replies of every kind

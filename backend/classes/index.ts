@@ -3,6 +3,7 @@
 import { sampleQuestions } from '../banks/questions.ts'
 import { type Account, findAccount } from '../shared/accounts.ts'
 import { list, type Routes, signedIn } from '../shared/server.ts'
+import { classTests } from './attempts.ts'
 import { classPapers, papersDone, teacherPapers } from './classPapers.ts'
 import {
   add,
@@ -232,8 +233,8 @@ const classPeople = (): Routes => ({
   }),
 })
 
-export function classes(env: Record<string, string>): Routes {
+export function classes(env: Record<string, string>): Routes[] {
   const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
   addSampleClasses(questions)
-  return { ...classPeople(), ...teacherBankRoutes(questions), ...classPapers(questions) }
+  return [classPeople(), classPapers(questions), classTests(questions), teacherBankRoutes(questions)]
 }

@@ -192,6 +192,15 @@ export function draw<Row extends { id: number }>(rows: Row[], count: number, tak
   return drawn
 }
 
+/** A bank with its chapters, for teachers only. */
+export function contentsOfTeachers(questions: SampleQuestions) {
+  const { bankOf, chaptersOf } = banksOfTeachers(questions)
+  return signedIn(({ account, query }) => {
+    const bank = teacherOf(account) && bankOf({ contentsId: query.id })
+    return bank && list([{ id: bank.content_id, contents_parent1: chaptersOf(bank) }], query)
+  })
+}
+
 export function teacherBankRoutes(questions: SampleQuestions): Routes {
   const { bankOf, pool, summary, chaptersOf, sectionsOf, readyOf } = banksOfTeachers(questions)
   return {
@@ -211,10 +220,6 @@ export function teacherBankRoutes(questions: SampleQuestions): Routes {
     'GET /services/admin/teachers/teacher_section/': asTeacher(({ query }) =>
       list(sectionsOf(query.chapter, true), query),
     ),
-    'GET /services/api/contentsmodel/': signedIn(({ account, query }) => {
-      const bank = teacherOf(account) && bankOf({ contentsId: query.id })
-      return bank && list([{ id: bank.content_id, contents_parent1: chaptersOf(bank) }], query)
-    }),
     'GET /services/admin/content_node/': asTeacher(({ query }) => list(sectionsOf(query.content, false), query)),
     'POST /services/admin/teachers/get_question_summary/': asTeacher(({ body }) => {
       const data = summary(body)

@@ -38,8 +38,8 @@ const maskedCard = (card: string) =>
   card.replace(/^(.{3}).*(.{4})$/, (_, start, end) => `${start}${'*'.repeat(11)}${end}`)
 /** By the resume; nothing where there is none. */
 function creditOf({ crew }: Account) {
-  const { name, level_rank: job, phone: tel, cardNo } = crew?.resume ?? {}
-  return cardNo ? { name, job, tel, card_no: cardNo } : undefined
+  const { name, cardNo } = crew?.resume ?? {}
+  return cardNo ? { name, card_no: cardNo } : undefined
 }
 
 const isListOf = (text: unknown, most: number, fits: (item: string) => boolean) => {
@@ -86,5 +86,4 @@ export const exposureRoutes = (): Routes => ({
       })
     return { count: results.length, results }
   },
-  'GET /services/api/get_credit_revarad_info/': signedIn(({ account }) => ({ code: 0, data: creditOf(account) })),
 })

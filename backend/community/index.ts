@@ -8,11 +8,4 @@ import { posts } from './posts.ts'
 import { readOnly } from './readOnly.ts'
 import { videos } from './videos.ts'
 
-export const community = (): Routes => ({
-  ...posts(),
-  ...people(),
-  ...bounties(),
-  ...videos(),
-  ...exposureRoutes(),
-  ...readOnly(),
-})
+export const community = (): Routes[] => [posts(), people(), bounties(), videos(), exposureRoutes(), readOnly()]

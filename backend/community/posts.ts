@@ -1,4 +1,5 @@
 /** Posts and what is said to them: lists, comments, likes, search. */
+import { reportQuestionComment } from '../answering/comments.ts'
 import type { Account } from '../shared/accounts.ts'
 import { type Call, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
@@ -145,8 +146,9 @@ const remove = signedIn(({ account, body }) => {
 
 const reports = stored('community reports', () => new Set<string>())
 /** Comments on questions are reported at the same address, in another field. */
-const report = ({ account, body }: Call) => {
-  if (!body.reply) return undefined
+const report = (call: Call) => {
+  const { account, body } = call
+  if (!body.reply) return reportQuestionComment(call)
   const key = `${account?.id} ${body.reply}`
   if (!account) return refused('登录状态已过期，请重新登录', 401)
   if (!tables.comments.find(body.reply)) return refused('评论不存在', 99999)

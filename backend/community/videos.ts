@@ -36,9 +36,9 @@ const film = async ({ params: { name = '' } }: Call) => {
   return /^[\w-]+\.mp4$/.test(name) && existsSync(file) ? new Content('video/mp4', await readFile(file)) : undefined
 }
 
-/** Apart from the broadcasts the address has banners of other kinds. */
+/** Of all kinds of banners that the address can have, the sample knows broadcasts. */
 const broadcasts = ({ query, origin }: Call) => {
-  if (query.bannerClassify !== '3') return undefined
+  if (query.bannerClassify !== '3') return { code: 200, total: 0, rows: [] }
   const picture = (name: string) => `${origin}/image-host/media/community/${name}.svg`
   const rows = [
     { id: 1, bannerPicture: picture('sea-day-crane'), linkUrl: `${origin}/file-host/live.html`, isLive: 1 },

@@ -7,8 +7,10 @@ import { type Account, accountWith } from '../shared/accounts.ts'
 import { pdf } from '../shared/pdf.ts'
 import { type Call, Content, list, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
+import { companyReturns } from './companyReturns.ts'
 import { creditOf, creditStatus, creditTags, isUploaded, isVerified, mayRead } from './creditRecords.ts'
 import { verifySampleCrew } from './creditSamples.ts'
+import { creditServices } from './creditServices.ts'
 
 const isPicture = (text: unknown): text is string =>
   typeof text === 'string' && text.length < 2_000_000 && text.startsWith('data:image/png;base64,iVBORw0KGgo')
@@ -120,9 +122,9 @@ function writeResume({ resume, wishes, service, certificates }: CrewRecord): str
   return `media/resumes/${name}`
 }
 
-export function credit(): Routes {
+export function credit(): Routes[] {
   verifySampleCrew()
-  return {
+  const routes: Routes = {
     'POST /services/api/get_card_ocr_result/': signedIn(({ account, body }) =>
       isUploaded(body.url) ? { code: 0, data: readCard(account) } : refused('图片地址无效，请重新上传'),
     ),
@@ -196,4 +198,5 @@ export function credit(): Routes {
     }),
     'GET /image-host/media/resumes/:name': ({ params: { name = '' } }) => documents.get(name),
   }
+  return [routes, companyReturns(), creditServices()]
 }

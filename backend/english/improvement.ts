@@ -1,6 +1,6 @@
 /** The courses as the app lists them, and what a user has collected of everything English. */
 import type { Account } from '../shared/accounts.ts'
-import { type Routes, signedIn } from '../shared/server.ts'
+import { type Call, type Routes, signedIn } from '../shared/server.ts'
 import { collections } from './chapters.ts'
 import { type Chapter, courses, SENTENCES, SETS } from './courses.ts'
 import { answeredIn, learnersOf, progressOf } from './practice.ts'
@@ -31,25 +31,25 @@ function nodes(account?: Account) {
   ].sort((one, other) => one.id - other.id)
 }
 
-export const improvement = (): Routes => ({
-  'GET /services/api/contentsmodel/': ({ account, query: { parent1__in, id } }) => {
-    const parents = parent1__in?.split(',')
-    const results = nodes(account).filter((node) =>
-      parents ? parents.includes(String(node.parent1.id)) : String(node.id) === id,
-    )
-    return results.length ? { count: results.length, results } : undefined
-  },
-  'POST /services/api/section_list/': ({ account, body }) => {
-    const set = courses().sets.find(({ id }) => id === Number(body.content_id))
-    if (!set) return undefined
-    const data = set.groups.map(({ id, name, questions }) => ({
+/** The courses under these parents, or the one with this id. */
+export function courseNodes({ account, query: { parent1__in, id } }: Call) {
+  const parents = parent1__in?.split(',')
+  return nodes(account).filter((node) => (parents ? parents.includes(String(node.parent1.id)) : String(node.id) === id))
+}
+
+/** The groups of a course's set, the latest first. */
+export const courseSections = (set: unknown, account?: Account) =>
+  courses()
+    .sets.find(({ id }) => id === Number(set))
+    ?.groups.map(({ id, name, questions }) => ({
       id,
       name,
       qnum: questions.length,
       answerNum: account ? answeredIn(account, id) : 0,
     }))
-    return { code: 0, data: data.reverse() }
-  },
+    .reverse()
+
+export const improvement = (): Routes => ({
   'POST /services/api/get_english_learning_summary/': ({ body }) => {
     const set = courses().sets.find(({ id }) => id === Number(body.content_id))
     return set && { code: 0, data: { learn_user_count: learnersOf(set.groups.map(({ id }) => id)) } }

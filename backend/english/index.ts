@@ -1,12 +1,13 @@
-/** English listening and conversation: chapters, timed tests, what the users have collected. */
+/** Everything English: listening and conversation, timed tests, courses, words, and the service that scores speech. */
 import type { Routes } from '../shared/server.ts'
+import { englishRanks } from './englishRanks.ts'
+import { improvement } from './improvement.ts'
 import { spokenPractice } from './practice.ts'
+import { scoring } from './scoring.ts'
 import { spokenTests } from './tests.ts'
+import { vocabulary } from './vocabulary.ts'
 
-export function english(env: Record<string, string>): Routes {
+export function english(env: Record<string, string>): Routes[] {
   const titleKey = env.VITE_TITLE_KEY ?? ''
-  return {
-    ...spokenPractice(titleKey),
-    ...spokenTests(titleKey),
-  }
+  return [englishRanks(), improvement(), scoring(), spokenPractice(titleKey), spokenTests(titleKey), vocabulary()]
 }

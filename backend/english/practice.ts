@@ -1,10 +1,12 @@
 /** Chapters, how far each user is in them, and what they have collected. */
+import { saveSprint, sprintSchedule, sprintSet } from '../answering/sprint.ts'
+import { sampleQuestions } from '../banks/questions.ts'
+import { forgetSet, isSet, practiceOfSet, practiseSet, runSet, saveSet, scheduleOfSet } from '../review/questionSets.ts'
 import type { Account } from '../shared/accounts.ts'
-import { Content, type Routes, refused, signedIn } from '../shared/server.ts'
+import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 import { allQuestions, collectionOf, questionsOf, sectionsOf } from './chapters.ts'
 import { type SpokenQuestion, withCipher } from './questions.ts'
-import { readSound } from './sounds.ts'
 
 const PAGE = 10
 
@@ -56,6 +58,14 @@ export function answeredIn(account: Account, chapter: number): number {
 export const learnersOf = (chapters: number[]): number =>
   [...progress.values()].filter(({ schedules }) => chapters.some((id) => schedules.has(String(id)))).length
 
+/** The sections of a rank's examination, with how much of each the user has practised. */
+export const englishSections = (content: unknown, account?: Account) =>
+  sectionsOf(content)?.map(({ questions, ...section }) => ({
+    ...section,
+    qnum: questions.length,
+    answerNum: account ? answeredIn(account, section.id) : 0,
+  }))
+
 export function spokenPractice(titleKey: string): Routes {
   /** What the user sees of a question besides its text */
   const forUser = (account: Account | undefined) => (question: SpokenQuestion) => {
@@ -91,43 +101,37 @@ export function spokenPractice(titleKey: string): Routes {
   })
 
   return {
-    'POST /services/api/section_list/': ({ account, body }) => {
-      const sections = sectionsOf(body.content_id)
-      if (!sections) return undefined
-      const rows = sections.map(({ questions, ...section }) => ({
-        ...section,
-        qnum: questions.length,
-        answerNum: account ? answeredIn(account, section.id) : 0,
-      }))
-      return { code: 0, data: rows }
-    },
     'POST /services/api/school_english_topic/': ({ account, body }) => {
       const questions = questionsOf(body.typeId)
       if (!questions) return undefined
       const ids = questions.map(({ id }) => ({ id }))
       return { code: 0, data: page(questions, body.offset, account), total: questions.length, questions: ids }
     },
-    'GET /revarad-api/school/english/selectQuestionIdList/:chapter': ({ params }) => {
-      const questions = questionsOf(params.chapter)
-      return questions && { code: 200, data: questions.map(({ id }) => id) }
+
+    // sets of related questions and sprint sets are practised at the same addresses
+    'GET /revarad-api/school/english/selectQuestionIdList/:id': ({ params: { id } }) => {
+      const questions = isSet(id) ? [] : (questionsOf(id) ?? sprintSet(sampleQuestions(titleKey), id))
+      return { code: 200, data: questions.map((question) => question.id) }
     },
-    'GET /revarad-api/school/english/selectHearingSchedule/:chapter': signedIn(
-      ({ account, params: { chapter = '' } }) =>
-        questionsOf(chapter) ? { code: 200, data: progressOf(account).schedules.get(chapter) } : undefined,
-    ),
-    'GET /revarad-api/school/english/selectContentsAnchor/:chapter': signedIn(
-      ({ account, params: { chapter = '' } }) => ({
-        code: 200,
-        data: progressOf(account).anchors.get(chapter),
-      }),
-    ),
+    'GET /revarad-api/school/english/selectHearingSchedule/:id': signedIn(({ account, params: { id = '' } }) => {
+      const ofChapter = () => progressOf(account).schedules.get(id)
+      const data = isSet(id) ? scheduleOfSet(account, id) : questionsOf(id) ? ofChapter() : sprintSchedule(account, id)
+      return { code: 200, data }
+    }),
+    'GET /revarad-api/school/english/selectContentsAnchor/:id': signedIn(({ account, params: { id = '' } }) => ({
+      code: 200,
+      data: isSet(id) ? practiceOfSet(account, id) : progressOf(account).anchors.get(id),
+    })),
     'POST /revarad-api/school/english/saveTest': signedIn(({ account, body }) => {
+      if (isSet(body.contentsId)) return { code: 200, data: { id: practiseSet(account, body.contentsId) } }
       if (!questionsOf(body.contentsId)) return refused('章节不存在')
       const id = ++counter.last
       progressOf(account).anchors.set(String(body.contentsId), id)
       return { code: 200, data: { id } }
     }),
     'POST /revarad-api/school/english/saveTestLog': signedIn(({ account, body }) => {
+      const run = runSet(body.contentsId)
+      if (run) return { code: 200, data: { id: run } }
       const { anchors, runs } = progressOf(account)
       const anchor = Number(body.contentsId)
       if (![...anchors.values()].includes(anchor)) return refused('练习记录不存在')
@@ -137,12 +141,20 @@ export function spokenPractice(titleKey: string): Routes {
     }),
 
     'POST /services/api/function/english_save_answer/': saveAnswer,
-    'POST /revarad-api/school/english/saveAnswer': saveAnswer,
+    'POST /revarad-api/school/english/saveAnswer': signedIn((call) => {
+      const { account, body } = call
+      return isSet(body.contentsId) ? saveSet(account, body) : (saveAnswer(call) ?? saveSprint(account, body))
+    }),
     'POST /revarad-api/school/english/saveErrorAnswer': signedIn(({ account, body }) => {
       progressOf(account).wrong.push({ questionId: Number(body.questionId), answer: String(body.answer) })
       return { code: 200, msg: '操作成功' }
     }),
-    'POST /services/api/function/reset_hearing_test/': reset,
+    'POST /services/api/function/reset_hearing_test/': signedIn((call) => {
+      const { account, body } = call
+      if (!isSet(body.contentsId)) return reset(call)
+      forgetSet(account, body.contentsId)
+      return { code: 0, msg: '重置成功' }
+    }),
     'POST /revarad-api/school/english/resetHearingTest': reset,
 
     'POST /services/api/save_question_collect/': signedIn(({ account, body }) => {
@@ -160,10 +172,5 @@ export function spokenPractice(titleKey: string): Routes {
       const results = page(questions, body.offset, account)
       return { code: 0, data: { count: questions.length, results, questions: questions.map(({ id }) => id) } }
     }),
-
-    'GET /image-host/static/test-image/:name': async ({ params: { name = '' } }) => {
-      const sound = await readSound(name)
-      return sound && new Content('audio/mpeg', sound)
-    },
   }
 }

@@ -2,7 +2,7 @@
 
 import { userExamRows } from '../exams/userExams.ts'
 import type { Account } from '../shared/accounts.ts'
-import { type Routes, refused, signedIn } from '../shared/server.ts'
+import { type Call, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 import { examRank } from './chapters.ts'
 import type { EnglishRank } from './englishRanks.ts'
@@ -138,11 +138,40 @@ function finish(attempt: Attempt, seconds: number): Points {
   }
 }
 
+const own = (account: Account, id: unknown) => {
+  const attempt = attempts.get(Number(id))
+  return attempt?.user === account.id ? attempt : undefined
+}
+
+/** Nothing where the user sits no such English test. */
+export function saveEnglishAnswer(account: Account, body: Call['body']) {
+  const attempt = own(account, body.userExamId)
+  if (!attempt) return undefined
+  if (attempt.over) return refused('考试已结束', 99999)
+  const questionId = Number(body.questionId)
+  const question = attempt.paper.find(({ id }) => id === questionId)
+  if (!question) return refused('试题不在本卷中', 99999)
+  if (Number(question.type) === PASSAGE && !isMap(body.answer)) return refused('答题数据有误', 99999)
+  attempt.answers.delete(questionId)
+  attempt.answers.set(questionId, {
+    questionId,
+    answer: String(body.answer),
+    score: Number(body.score) || 0,
+    consumTime: Number(body.consumTime),
+    voice_count: Number(body.voiceCount),
+  })
+  return { code: 0, msg: '保存成功' }
+}
+
+export function handInEnglishTest(account: Account, body: Call['body']) {
+  const attempt = own(account, body.user_exam_id)
+  if (!attempt) return undefined
+  // the reply to the first hand-in may have been lost on its way
+  attempt.over ??= finish(attempt, Number(body.consum_time) || 0)
+  return { code: 0, data: attempt.over }
+}
+
 export function spokenTests(titleKey: string): Routes {
-  const own = (account: Account, id: unknown) => {
-    const attempt = attempts.get(Number(id))
-    return attempt?.user === account.id ? attempt : undefined
-  }
   return {
     'GET /revarad-api/school/english/practiceTestBrief': ({ query }) => ({
       code: 200,
@@ -167,31 +196,6 @@ export function spokenTests(titleKey: string): Routes {
       if (!attempt?.answers.size) return { code: 0 }
       const lastQuestion = [...attempt.answers.values()].reverse()
       return { code: 0, data: { lastQuestion, questionBankIds: JSON.stringify(attempt.paper.map(({ id }) => id)) } }
-    }),
-    'POST /services/api/function/save_answer/': signedIn(({ account, body }) => {
-      const attempt = own(account, body.userExamId)
-      if (!attempt) return undefined
-      if (attempt.over) return refused('考试已结束', 99999)
-      const questionId = Number(body.questionId)
-      const question = attempt.paper.find(({ id }) => id === questionId)
-      if (!question) return refused('试题不在本卷中', 99999)
-      if (Number(question.type) === PASSAGE && !isMap(body.answer)) return refused('答题数据有误', 99999)
-      attempt.answers.delete(questionId)
-      attempt.answers.set(questionId, {
-        questionId,
-        answer: String(body.answer),
-        score: Number(body.score) || 0,
-        consumTime: Number(body.consumTime),
-        voice_count: Number(body.voiceCount),
-      })
-      return { code: 0, msg: '保存成功' }
-    }),
-    'POST /services/api/submit_answer/': signedIn(({ account, body }) => {
-      const attempt = own(account, body.user_exam_id)
-      if (!attempt) return undefined
-      // the reply to the first hand-in may have been lost on its way
-      attempt.over ??= finish(attempt, Number(body.consum_time) || 0)
-      return { code: 0, data: attempt.over }
     }),
     'POST /services/api/test_question_look_back/': signedIn(({ account, body }) => {
       const attempt = own(account, body.paperId)

@@ -1,10 +1,10 @@
 /** The professional words of a rank, and what each user has done with them. */
 import type { Account } from '../shared/accounts.ts'
-import { Content, type Routes, refused, signedIn } from '../shared/server.ts'
+import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
-import { englishRanks, rankOf } from './englishRanks.ts'
+import { rankOf } from './englishRanks.ts'
 import { type ShipWord, shipWords } from './shipWords.ts'
-import { readSound, soundOf } from './sounds.ts'
+import { soundOf } from './sounds.ts'
 import { wordPicture } from './wordPictures.ts'
 
 /** So many words learnt make a day of study */
@@ -63,8 +63,6 @@ export function vocabulary(): Routes {
   }
 
   return {
-    ...englishRanks(),
-
     'POST /services/api/get_user_english_word_summary/': signedIn(({ account }) => {
       const count = (list: string) => listOf(account, list).length
       const days = daysOf(account)
@@ -143,11 +141,6 @@ export function vocabulary(): Routes {
       return { code: 0, msg: '重置成功' }
     }),
 
-    // what the translations have read aloud, where somebody has
-    'GET /file-host/speech/:name': async ({ params: { name = '' } }) => {
-      const sound = await readSound(soundOf(name.replace(/\.wav$/, '')))
-      return sound && new Content('audio/mpeg', sound)
-    },
     'GET /image-host/static/test-image/words/:name': ({ params: { name = '' } }) => {
       const word = find(name.replace('.svg', ''))
       return word?.img && wordPicture(word.name_en)

@@ -1,13 +1,15 @@
 /** What the mock exams ask for: the sections of a bank, the user's own paper rules, what the next exam may bring. */
 
-import { ranks } from '../banks/catalogue.ts'
-import { makeBank } from '../banks/make.ts'
 import { bestScores, savedExams, savedExamsOf } from '../banks/practice.ts'
+import { contentWith, sectionsOf } from '../banks/published.ts'
+import { sampleQuestions } from '../banks/questions.ts'
+import { classAttempts } from '../classes/attempts.ts'
+import { handInEnglishTest, saveEnglishAnswer } from '../english/tests.ts'
 import type { Account } from '../shared/accounts.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
+import { userExams } from './userExams.ts'
 
-const PUBLISHED = '2025-06-16 09:30:00'
 const LATEST = 10
 
 /** Colleagues who practise without this phone's user */
@@ -17,32 +19,25 @@ const isCount = (value: unknown) => Number.isInteger(value) && Number(value) >= 
 const average = (numbers: number[]) =>
   numbers.length ? Math.round(numbers.reduce((sum, number) => sum + number, 0) / numbers.length) : 0
 
-export function exams(env: Record<string, string>): Routes {
-  const made = new Map<string, ReturnType<typeof makeBank>>()
+export function exams(env: Record<string, string>): Routes[] {
+  const titleKey = env.VITE_TITLE_KEY ?? ''
   /** By user and bank */
   const rules = stored('paperRules', () => new Map<Account, Map<string, Record<string, number>>>())
 
-  function find(id: unknown) {
-    const key = String(id)
-    const known = made.get(key)
-    if (known) return known
-    for (const { name, banks } of ranks) {
-      const bank = banks.find((bank) => String(bank.id) === key)
-      if (!bank) continue
-      const content = makeBank(bank, name, { number: 0, updateTime: PUBLISHED }, env.VITE_TITLE_KEY ?? '')
-      made.set(key, content)
-      return content
-    }
-  }
-  const sectionsOf = (id: unknown) => find(id)?.contents.map(({ id, name, qnum }) => ({ id, name, qnum }))
+  const find = (id: unknown) => contentWith(id, titleKey)
+  const papers = classAttempts(sampleQuestions(titleKey))
 
-  return {
-    'POST /services/api/section_list/': ({ body }) => {
-      const sections = sectionsOf(body.content_id)
-      return sections ? { code: 0, data: sections } : refused('题库不存在')
-    },
+  const routes: Routes = {
+    // what becomes of a test's answers is up to whoever set it
+    'POST /services/api/function/save_answer/': signedIn(
+      ({ account, body }) => saveEnglishAnswer(account, body) ?? papers.saveAnswer(account, body),
+    ),
+    'POST /services/api/submit_answer/': signedIn(
+      ({ account, body }) => handInEnglishTest(account, body) ?? papers.submit(account, body),
+    ),
+
     'GET /revarad-api/question/sectionList': ({ query }) => {
-      const rows = sectionsOf(query.contentsId)
+      const rows = sectionsOf(query.contentsId, titleKey)
       return rows ? { code: 200, rows, total: rows.length } : refused('题库不存在')
     },
 
@@ -51,7 +46,7 @@ export function exams(env: Record<string, string>): Routes {
       return rule ? { count: 1, results: [{ rule: JSON.stringify(rule) }] } : { count: 0, results: [] }
     }),
     'POST /services/api/create_rule_test_paper/': signedIn(({ account, body }) => {
-      const sections = sectionsOf(body.content_id)
+      const sections = sectionsOf(body.content_id, titleKey)
       if (!sections) return refused('题库不存在')
       const counts = Object.entries(body.rule ?? {})
       const isKnown = ([id, count]: [string, unknown]) =>
@@ -116,7 +111,7 @@ export function exams(env: Record<string, string>): Routes {
     'GET /revarad-api/question/selectWillTest/:bank': ({ params }) => {
       const bank = find(params.bank)
       return bank
-        ? { code: 200, data: { updateTime: PUBLISHED, qnum: bank.summary.contents.qnum } }
+        ? { code: 200, data: { updateTime: bank.version.updateTime, qnum: bank.summary.contents.qnum } }
         : refused('题库不存在')
     },
     'GET /revarad-api/question/selectExaminationRules/:bank': ({ params }) => {
@@ -124,4 +119,5 @@ export function exams(env: Record<string, string>): Routes {
       return bank ? { code: 200, data: { duration: bank.paper.duration } } : refused('题库不存在')
     },
   }
+  return [routes, userExams()]
 }

@@ -68,7 +68,6 @@ export const home = (): Routes => ({
   },
   'GET /file-host/alphabet.html': () => alphabet,
 
-  'GET /revarad-api/banner/bannershufflingmodel/list': () => ({ code: 200, total: 0, rows: [] }),
   'GET /revarad-api/personal/getVersionUpdating': () => ({
     code: 200,
     data: [

@@ -7,7 +7,8 @@ import { page, privacyTexts } from '../shared/legal.ts'
 import { businessKinds, ordersOf } from '../shared/purchases.ts'
 import { pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
-import { invitationCoupons } from './invitations.ts'
+import { invitationCoupons, invitations } from './invitations.ts'
+import { wallet } from './wallet.ts'
 
 const NAME_LENGTH = 10
 const BETWEEN_CODES = 10_000
@@ -69,7 +70,7 @@ const companyAccounts = ({ company, phone }: Account) =>
       ]
     : []
 
-export const profile = (): Routes => ({
+const routes = (): Routes => ({
   'GET /revarad-api/found/dynamic/getUserData': signedIn(({ account }) => {
     const { id, name, phone, headUrl = '', brief = '' } = account
     return { code: 200, data: { id, name, userName: phone, headUrl, brief } }
@@ -150,8 +151,9 @@ export const profile = (): Routes => ({
   })),
 
   'POST /revarad-api/question/submitOpinion': signedIn(({ account, body }) => {
-    if (!body.content) return refused('请输入建议')
-    opinions.push({ account: account.id, content: String(body.content) })
+    const content = String(body.content ?? '').trim()
+    if (!content) return refused('请输入建议')
+    opinions.push({ account: account.id, content })
     return { code: 200, msg: '提交成功' }
   }),
 
@@ -167,3 +169,5 @@ export const profile = (): Routes => ({
     return { count: results.length, results }
   }),
 })
+
+export const profile = (): Routes[] => [routes(), invitations(), wallet()]

@@ -1,6 +1,8 @@
 /** Recruitment: what companies offer, and how crew members find it, apply for it and report it. */
 
+import { guaranteeStaff } from '../applications/guarantee.ts'
 import { crewRecordOf, crews, withDays } from '../resume/crewRecords.ts'
+import { companyStaff } from '../services/companyEvents.ts'
 import type { Account } from '../shared/accounts.ts'
 import { svg } from '../shared/media.ts'
 import { type Call, list, pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
@@ -145,13 +147,14 @@ function isWanted(
   })
 }
 
-export const recruitment = (): Routes => ({
+const routes = (): Routes => ({
   'GET /image-host/media/companies/:name': ({ params }) => {
     const company = companyWith(Number.parseInt(params.name ?? '', 10))
     return company && svg(drawHouseFlag(company.id))
   },
 
-  ...companyPosts(),
+  // the staff of companies, as the guarantee has them or as the company pages show them
+  'GET /services/api/company_staff/': (call) => guaranteeStaff(call) ?? companyStaff(call),
   'GET /revarad-api/barge/getSailorJobDetail/:id': forCompany((company, { params }) => ({
     code: 200,
     data: resumeFor(company, Number(params.id)),
@@ -210,3 +213,5 @@ export const recruitment = (): Routes => ({
   'POST /revarad-api/question/common/saveComplaint': report('post', postWith),
   'POST /revarad-api/personal/addUserComplaint': report('crew', crewWith),
 })
+
+export const recruitment = (): Routes[] => [routes(), companyPosts()]

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { crewRecordOf } from '../resume/crewRecords.ts'
 import { type Account, crewMember, findAccount } from '../shared/accounts.ts'
+import type { Routes } from '../shared/server.ts'
 import { recruitment } from './index.ts'
 import { market } from './jobMarket.ts'
 
-const routes = recruitment()
+const routes: Routes = Object.assign({}, ...recruitment())
 const [own, other] = ['13900000000', '13900001000'].map(findAccount) as [Account, Account]
 
 const call = (route: string, account: Account, id: number, body: object = {}) =>

@@ -1,6 +1,7 @@
 /** The resume: its four parts, and its way to the companies. */
 import type { Account } from '../shared/accounts.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
+import { assessment } from './assessment.ts'
 import { registeredCertificates } from './certificates.ts'
 import {
   crewRecordOf,
@@ -87,7 +88,7 @@ const ownResume = (work: (resume: Resume, body: Body) => object | undefined) =>
     return work(resume, body) ?? { code: 200, msg: '操作成功' }
   })
 
-export const resume = (): Routes => ({
+const routes = (): Routes => ({
   'GET /revarad-api/resume/getUserResumeInfo': signedIn(({ account }) => ({
     code: 200,
     data: crewRecordOf(account).resume,
@@ -164,3 +165,5 @@ export const resume = (): Routes => ({
     data: crewRecordOf(account).certificates,
   })),
 })
+
+export const resume = (): Routes[] => [routes(), assessment()]

@@ -7,6 +7,8 @@ import { articles } from '../knowledge/outlines/articles.ts'
 import type { Account } from '../shared/accounts.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
+import { notes } from './notes.ts'
+import { FIRST_SET, scheduleOfSet } from './questionSets.ts'
 
 interface Correction {
   question: number
@@ -36,27 +38,6 @@ const speaksOf = (word: unknown) => {
   return articlesWith(({ title, keywords }) => Boolean(wanted) && `${title} ${keywords.join(' ')}`.includes(wanted))
 }
 
-/** How far a user is in a set, as the app sent it last */
-interface Schedule {
-  answerData: string
-  errAnswer: string
-  currIndex: number
-}
-const schedules = stored('schedules of sets', () => new Map<string, Schedule>())
-/** Both the practices of the sets and their runs */
-const practices = stored('practices of sets', () => new Map<number, string>())
-
-/** The number of a set of related questions is this and that of its bank. */
-const FIRST_SET = 900_000
-const isSet = (id: unknown) => Number(id) > FIRST_SET && Number(id) < FIRST_SET + 10_000
-/** Other ids than those of sets are for whoever else keeps a progress. */
-const ofSet = (id: unknown, answer: () => unknown) => (isSet(id) ? answer() : undefined)
-function begin(what: string) {
-  const id = FIRST_SET + practices.size + 1
-  practices.set(id, what)
-  return { code: 200, data: { id } }
-}
-
 const DAY = 24 * 60 * 60 * 1000
 
 /** Monday to Sunday */
@@ -66,7 +47,7 @@ function thisWeek() {
   return { startTime: day(monday), endTime: day(monday + 6 * DAY) }
 }
 
-export function review(env: Record<string, string>): Routes {
+export function review(env: Record<string, string>): Routes[] {
   const questions = sampleQuestions(env.VITE_TITLE_KEY ?? '')
   const casesOf = (set: unknown) => questions.ofBank(Number(set) - FIRST_SET).filter(({ type }) => type === CASE)
 
@@ -84,7 +65,7 @@ export function review(env: Record<string, string>): Routes {
     }))
   }
 
-  return {
+  const routes: Routes = {
     'POST /services/api/user_question_correction/': signedIn(({ account, body }) => {
       const { correct_type = '', desc = '', pics = '' } = body
       const question = Number(body.question)
@@ -111,7 +92,7 @@ export function review(env: Record<string, string>): Routes {
     'GET /revarad-api/question/selectLinkQuestionTypeList': ({ account }) => ({
       code: 200,
       data: sets().map((set) => {
-        const answers = JSON.parse(schedules.get(`${account?.id} ${set.id}`)?.answerData ?? '{}')
+        const answers = JSON.parse(scheduleOfSet(account, set.id)?.answerData ?? '{}')
         return { ...set, answerNum: Object.keys(answers).length }
       }),
     }),
@@ -132,37 +113,6 @@ export function review(env: Record<string, string>): Routes {
       }))
       return { code: 0, data: { count: results.length, results } }
     },
-
-    'GET /revarad-api/school/english/selectQuestionIdList/:set': ({ params }) =>
-      ofSet(params.set, () => ({ code: 200, data: [] })),
-    'GET /revarad-api/school/english/selectHearingSchedule/:set': signedIn(({ account, params }) =>
-      ofSet(params.set, () => ({ code: 200, data: schedules.get(`${account.id} ${params.set}`) })),
-    ),
-    'GET /revarad-api/school/english/selectContentsAnchor/:set': signedIn(({ account, params }) =>
-      ofSet(params.set, () => {
-        const known = [...practices].find(([, practice]) => practice === `${account.id} ${params.set}`)
-        return { code: 200, data: known?.[0] }
-      }),
-    ),
-    'POST /revarad-api/school/english/saveTest': signedIn(({ account, body }) =>
-      ofSet(body.contentsId, () => begin(`${account.id} ${body.contentsId}`)),
-    ),
-    'POST /revarad-api/school/english/saveTestLog': signedIn(({ body }) =>
-      practices.has(Number(body.contentsId)) ? begin(`run of ${body.contentsId}`) : undefined,
-    ),
-    'POST /revarad-api/school/english/saveAnswer': signedIn(({ account, body }) =>
-      ofSet(body.contentsId, () => {
-        if (!practices.has(Number(body.userExerciseId))) return refused('练习记录不存在')
-        const { answerData, errAnswer, currIndex } = body
-        schedules.set(`${account.id} ${body.contentsId}`, { answerData, errAnswer, currIndex })
-        return { code: 200, msg: '操作成功' }
-      }),
-    ),
-    'POST /services/api/function/reset_hearing_test/': signedIn(({ account, body }) =>
-      ofSet(body.contentsId, () => {
-        schedules.delete(`${account.id} ${body.contentsId}`)
-        return { code: 0, msg: '重置成功' }
-      }),
-    ),
   }
+  return [routes, notes(questions)]
 }

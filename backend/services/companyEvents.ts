@@ -174,6 +174,19 @@ function staffOf(company: Company) {
   ]
 }
 
+/** The staff of one company; nothing where there is no such company. */
+export function companyStaff(call: Call) {
+  const company = companyWith(call.query.company)
+  if (!company) return undefined
+  return signedIn(({ query }) => {
+    const { user, 'user!': others } = query
+    const rows = staffOf(company).filter((row) =>
+      user === undefined ? String(row.user) !== others : String(row.user) === user,
+    )
+    return pieceOf(rows, query)
+  })(call)
+}
+
 export const companyEvents = (): Routes => ({
   'GET /services/api/company_inviting_visits/': ({ query }) => {
     const rows = invitations
@@ -216,18 +229,6 @@ export const companyEvents = (): Routes => ({
     )
   },
 
-  // the other lists of staff belong to the guarantee
-  'GET /services/api/company_staff/': (call) => {
-    const company = companyWith(call.query.company)
-    if (!company) return undefined
-    return signedIn(({ query }) => {
-      const { user, 'user!': others } = query
-      const rows = staffOf(company).filter((row) =>
-        user === undefined ? String(row.user) !== others : String(row.user) === user,
-      )
-      return pieceOf(rows, query)
-    })(call)
-  },
   'GET /services/api/get_staff_info/': signedIn(({ account }) => {
     const company = companyOf(account)
     if (!company) return refused('您还不是企业联系人', REFUSED)

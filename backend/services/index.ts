@@ -6,9 +6,4 @@ import { certificateServices } from './certificateServices.ts'
 import { companyEvents } from './companyEvents.ts'
 import { wageIndex } from './wageIndex.ts'
 
-export const services = (): Routes => ({
-  ...certificateServices(),
-  ...companyEvents(),
-  ...wageIndex(),
-  ...bargeRoutes(),
-})
+export const services = (): Routes[] => [certificateServices(), companyEvents(), wageIndex(), bargeRoutes()]

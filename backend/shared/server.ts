@@ -1,6 +1,7 @@
 /** What every file of the sample back end stands on: calls in, replies out. */
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { type Account, accountOf } from './accounts.ts'
+import type { routeTable } from './routes.ts'
 
 export interface Call {
   /** The parts of the path that the route leaves open */
@@ -21,9 +22,12 @@ export class Content {
   ) {}
 }
 
-/** Gives the reply, or nothing where it knows no such thing: then the next feature that has the address is asked. */
+/** Gives the reply, or nothing where there is no such thing. */
 export type Handler = (call: Call) => unknown
-/** Handlers by method and path; `:name` stands for one part of the path. */
+/**
+ * Handlers by method and path; `:name` stands for one part of the path. An address has one owner: where it serves
+ * several kinds of things, that one calls the features which have the others.
+ */
 export type Routes = Record<string, Handler>
 
 export const refused = (msg: string, code = 500) => ({ code, msg })
@@ -52,19 +56,6 @@ export const signedIn =
     const { account } = call
     return account ? handler({ ...call, account }) : refused('登录状态已过期，请重新登录', 401)
   }
-
-function match(pattern: string, path: string): Record<string, string> | undefined {
-  const wanted = pattern.split('/')
-  const given = path.split('/')
-  if (wanted.length !== given.length) return undefined
-  const params: Record<string, string> = {}
-  for (const [index, part] of wanted.entries()) {
-    const value = given[index] ?? ''
-    if (part.startsWith(':')) params[part.slice(1)] = decodeURIComponent(value)
-    else if (part !== value) return undefined
-  }
-  return params
-}
 
 /** The fields of a form, its files among them, or whatever the JSON holds. */
 async function read(request: IncomingMessage): Promise<unknown> {
@@ -104,33 +95,25 @@ function send(response: ServerResponse, status: number, reply: unknown): void {
 }
 
 /** Answers the back end's own addresses and leaves all others to the app's server. */
-export function serve(features: Routes[], prefixes: string[]) {
-  const table = features
-    .flatMap((routes) => Object.entries(routes))
-    .map(([key, handler]) => ({ route: key.split(' ') as [string, string], handler }))
+export function serve(find: ReturnType<typeof routeTable>, prefixes: string[]) {
   return async (request: IncomingMessage, response: ServerResponse, next: () => void): Promise<void> => {
     // anybody may send anything here, also what is no address
     const [path = '', search] = (request.url ?? '').split(/\?(.*)/s)
     if (!prefixes.some((prefix) => path.startsWith(prefix))) return next()
     try {
-      const matching = table.flatMap(({ route, handler }) => {
-        const params = route[0] === request.method ? match(route[1], path) : undefined
-        return params ? [{ params, handler }] : []
-      })
-      if (!matching.length) return send(response, 404, refused('接口不存在', 404))
-      const call = {
+      const found = find(request.method, path)
+      if (!found) return send(response, 404, refused('接口不存在', 404))
+      const reply = await found.handler({
+        params: found.params,
         query: Object.fromEntries(new URLSearchParams(search)),
         body: await read(request),
         account: accountOf(request.headers.authorization?.replace('Bearer ', '')),
         origin: `http://${request.headers.host}`,
-      }
-      for (const { params, handler } of matching) {
-        const reply = await handler({ params, ...call })
-        const range = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '')
-        if (reply instanceof Content && range) return sendPart(response, reply, range)
-        if (reply !== undefined) return send(response, 200, reply)
-      }
-      send(response, 404, refused('内容不存在', 404))
+      })
+      if (reply === undefined) return send(response, 404, refused('内容不存在', 404))
+      const range = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '')
+      if (reply instanceof Content && range) return sendPart(response, reply, range)
+      send(response, 200, reply)
     } catch (error) {
       // identity and phone numbers stand in some addresses
       console.error(request.method, path.replace(/\d{11,}x?/gi, '…'), error)

@@ -1,10 +1,13 @@
 /** The bookshop: its goods, the users' carts, and what users have bought. */
+import { guaranteeOrder } from '../applications/guarantee.ts'
 import { type Account, crewMember } from '../shared/accounts.ts'
 import { svg } from '../shared/media.ts'
 import { newOrder } from '../shared/pay.ts'
 import { BOOKS } from '../shared/purchases.ts'
 import { pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
+import { classRecords } from '../training/trainingClasses.ts'
+import { listTrainingOrders } from '../training/trainingOrders.ts'
 import { drawCover, drawDetails, type Good, goods } from './goods.ts'
 
 const RECOMMENDED = 1
@@ -95,9 +98,12 @@ export const shop = (): Routes => ({
     const good = goodOf(Number.parseInt(params.name ?? '', 10))
     return good && svg(drawDetails(good))
   },
-  // the older list of the same goods, which counts them in its own way
-  'GET /legacy-host/zeblun/commoditybusinessmodel/': ({ query }) => {
-    if (!query.img_type) return undefined
+  // the older list, which has training classes as well, and counts the same goods in its own way
+  'GET /legacy-host/zeblun/commoditybusinessmodel/': ({ query, origin }) => {
+    if (!query.img_type) {
+      const found = classRecords(origin).filter(({ end_time }) => end_time >= (query.end_time__gte ?? ''))
+      return { count: found.length, results: found.reverse().slice(0, Number(query.limit) || 10) }
+    }
     const rows = goods.filter(({ shelf }) => shelf === Number(query.img_type)).reverse()
     const start = Number(query.offset) || 0
     const results = rows.slice(start, start + (Number(query.limit) || 10)).map((good) => {
@@ -106,6 +112,8 @@ export const shop = (): Routes => ({
     })
     return { count: rows.length, results }
   },
+
+  'GET /services/api/orderformmodel/': (call) => guaranteeOrder(call) ?? listTrainingOrders(call),
 
   'GET /revarad-api/shopping/cart/goodsCount': signedIn(({ account }) => ({
     code: 200,

@@ -92,9 +92,7 @@ const schoolRecord = (school: (typeof schools)[number], origin: string) => ({
 
 const findSchool = (id = '') => schools.find((school) => String(school.id) === id)
 
-export const training = (): Routes => ({
-  ...trainingOrders(),
-
+const routes = (): Routes => ({
   'GET /services/api/commodity_business/': ({ query, origin }) => {
     const products: Product[] = [...classRecords(origin), ...reexaminations, ...serviceProducts, creditProduct]
     const found = order(select(products, query), query.ordering)
@@ -143,3 +141,5 @@ export const training = (): Routes => ({
     body.phone ? { code: 200, msg: '提交成功' } : refused('请填写电话'),
   ),
 })
+
+export const training = (): Routes[] => [routes(), trainingOrders()]

@@ -207,20 +207,21 @@ const refunds = stored('refund requests', (): (Learner & { user: number })[] => 
 /** An empty filter is none; somebody else's records are nobody's business. */
 const isOwn = (account: Account, user = '') => !user || user === String(account.id)
 
-export const trainingOrders = (): Routes => ({
-  'GET /services/api/orderformmodel/': signedIn(({ account, query }) => {
-    const statuses = (query.order_status__in || query.order_status || '').split(',').filter(Boolean)
-    const kind = query.commodity_business__type_commodity_business
-    const found = ofUser(account).filter(
-      ({ order_status, cartorderNo }) =>
-        isOwn(account, query.user) &&
-        (!kind || kind === String(TRAINING)) &&
-        (!statuses.length || statuses.includes(String(order_status))) &&
-        (!query.cartorderNo || query.cartorderNo === cartorderNo),
-    )
-    return list(found, query)
-  }),
+/** The user's places in training classes, as orders. */
+export const listTrainingOrders = signedIn(({ account, query }) => {
+  const statuses = (query.order_status__in || query.order_status || '').split(',').filter(Boolean)
+  const kind = query.commodity_business__type_commodity_business
+  const found = ofUser(account).filter(
+    ({ order_status, cartorderNo }) =>
+      isOwn(account, query.user) &&
+      (!kind || kind === String(TRAINING)) &&
+      (!statuses.length || statuses.includes(String(order_status))) &&
+      (!query.cartorderNo || query.cartorderNo === cartorderNo),
+  )
+  return list(found, query)
+})
 
+export const trainingOrders = (): Routes => ({
   'GET /services/api/invoice_application/': signedIn(({ account, query }) =>
     list(
       invoices.filter(
