@@ -61,4 +61,8 @@ test('a deleted account is gone on the back end, too; the answers stay on the ph
   expect(await stored(page, '12-offlineExamData')).not.toBe('')
   const data = { username: number, password: 'sailor123' }
   expect(await (await page.request.post('/revarad-api/loginH5', { data })).json()).toMatchObject({ code: 500 })
+
+  // a guest has gone on with them: they come along to the next account
+  await signIn(page)
+  expect(await stored(page, '12-offlineExamData')).not.toBe('')
 })

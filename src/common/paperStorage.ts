@@ -53,7 +53,9 @@ export class paperStorage {
   }
 }
 
-const isPaperKey = (key: string): boolean => /^\d+-/.test(key)
-
-/** The keys of every bank's records, and of nothing else. */
-export const paperKeys = (): string[] => storageKeys().filter(isPaperKey)
+/**
+ * The keys of every bank's records, or of one bank's, and of nothing else. Other keys hold ids, too, between "_", and
+ * those may be a user's: only the beginning tells.
+ */
+export const paperKeys = (bank?: string): string[] =>
+  storageKeys().filter((key) => (bank === undefined ? /^\d+-/.test(key) : key.startsWith(`${bank}-`)))

@@ -55,11 +55,15 @@ test.each([
   await download([deleted as BankRecord, ...others])
   setStorage('selectContent', deleted)
   setStorage('noteQuestionIds', [1])
+  // of the user with the bank's id
+  setStorage('englishAnswers_12_5', [1])
   await deleteBank(deleted as BankRecord)
   expect(await rowsLeft()).toEqual(rows)
   expect(getSavedBanks()).toEqual(others)
   const records = others.map(({ contentsId }) => `${contentsId}-offlineExamData`)
-  expect(storageKeys().sort()).toEqual([...records, 'downloadedQuestionBanks', 'noteQuestionIds'].sort())
+  expect(storageKeys().sort()).toEqual(
+    [...records, 'downloadedQuestionBanks', 'englishAnswers_12_5', 'noteQuestionIds'].sort(),
+  )
   expect(await listFiles()).toHaveLength(others.length ? 1 : 0)
 })
 

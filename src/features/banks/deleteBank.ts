@@ -1,14 +1,12 @@
 /** Takes one bank off the phone, with the user's records for it. What other banks need stays. */
+import { paperKeys } from '@/common/paperStorage'
 import { removeFile } from '@/platform/files'
-import { removeStorage, storageKeys } from '@/platform/storage'
+import { removeStorage } from '@/platform/storage'
 import { showLoading } from '@/platform/toast'
 import { $store, type BankIds, bankGroup } from '@/store'
 import { cleanGlobalLists, forgetSelectedBank, getSavedBanks, isSameBank, isSelected } from './bankList'
 import { installJob, stopInstalling } from './installBank'
 import type { BankRecord } from './types'
-
-/** The records of a bank, and of no other whose id begins alike. */
-const belongsTo = (id: string) => (key: string) => key.startsWith(`${id}-`) || key.includes(`_${id}_`)
 
 /** The pictures of all banks lie in one folder. */
 async function deleteAllDownloadedFiles(): Promise<void> {
@@ -30,6 +28,6 @@ export async function deleteBank(bank: BankRecord): Promise<void> {
   if (!others.some((other) => rowsOf(other) === rowsOf(bank))) await $store.needDel(bankGroup(bank))
   cleanGlobalLists(id)
   if (isSelected(id)) forgetSelectedBank()
-  for (const key of storageKeys().filter(belongsTo(id))) removeStorage(key)
+  for (const key of paperKeys(id)) removeStorage(key)
   if (!others.length) await deleteAllDownloadedFiles()
 }
