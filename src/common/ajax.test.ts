@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openPage, relaunch, setUpPages } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
-import { $http, attempt, onSessionEnd } from './ajax'
+import { $http, accepted, attempt, onSessionEnd, tellFailure } from './ajax'
 
 vi.mock('@/platform/toast')
 
@@ -54,6 +54,14 @@ test.each([
   const { body, status, options, succeeds, says } = attempted
   answer(body, status)
   expect(await attempt($http.post('/x', {}, options))).toEqual(succeeds ? body : undefined)
+  expect(toasts()).toEqual(says)
+  vi.clearAllMocks()
+  // thrown on by whoever needs the reply, and told where it is caught
+  const failure = await $http
+    .post('/x', {}, options)
+    .then(accepted)
+    .catch((error) => error)
+  if (!succeeds) tellFailure(failure)
   expect(toasts()).toEqual(says)
 })
 

@@ -25,16 +25,37 @@ export interface CallOptions {
 const NO_REPLY = '网络异常，请稍后重试'
 const BROKEN = '服务器开小差了'
 
-/** The user has already been told of this failure, or isn't to be. */
-class ToldError extends Error {}
+interface Refused {
+  /** The user knows already, or isn't to */
+  told?: boolean
+  /** Another try would end alike */
+  final?: boolean
+  cause?: unknown
+}
 
-/** Refusals of which the same holds. */
+/** A failure that has a reason. The user hears it once, from whoever comes first. */
+export class Refusal extends Error {
+  told: boolean
+  readonly final: boolean
+
+  constructor(reason: string, { told = false, final = false, cause }: Refused = {}) {
+    super(reason, { cause })
+    this.told = told
+    this.final = final
+  }
+}
+
+/** Replies of which the user knows already, or isn't to. */
 const toldReplies = new WeakSet<object>()
 
 /** The one place that turns a call that failed into a sentence. Gives false, for a caller that asks for success. */
 export function tellFailure(error: unknown): false {
   console.error(error)
-  if (!(error instanceof ToldError)) toast(NO_REPLY)
+  if (!(error instanceof Refusal)) toast(NO_REPLY)
+  else if (!error.told) {
+    toast(error.message)
+    error.told = true
+  }
   return false
 }
 
@@ -53,21 +74,32 @@ export function done(reply: { code?: number | string; detail?: unknown }): boole
   return typeof reply.detail !== 'string' && [undefined, null, '', 0, 200, '200'].includes(reply.code)
 }
 
+interface Answer {
+  code?: number | string
+  msg?: string
+  detail?: unknown
+}
+const wordsOf = ({ msg, detail }: Answer) => msg || (typeof detail === 'string' ? detail : '')
+
 /** What a refusal tells the user: the back end's own words, where it has any. */
-export const reasonOf = ({ msg, detail }: { msg?: string; detail?: unknown }): string =>
-  msg || (typeof detail === 'string' && detail) || BROKEN
+export const reasonOf = (reply: Answer): string => wordsOf(reply) || BROKEN
+
+/** A reply that is a success; a refusal is thrown, for whoever tells of failures: `accepted(await getPaper(id)).data`. */
+export function accepted<Reply extends Answer>(reply: Reply): Reply {
+  if (done(reply)) return reply
+  const words = wordsOf(reply)
+  // signing in helps, and so does time where the back end itself says so
+  const final = Boolean(words) && String(reply.code) !== '401' && !/稍后|重试/.test(words)
+  throw new Refusal(words || BROKEN, { told: toldReplies.has(reply), final })
+}
 
 /**
  * The reply of a call that succeeded; nothing once the user has been told why it didn't:
  * `const reply = await attempt(saveResume(resume)); if (!reply) return`.
  */
-export async function attempt<Reply extends { code?: number | string; msg?: string }>(
-  call: Promise<Reply>,
-): Promise<Reply | undefined> {
+export async function attempt<Reply extends Answer>(call: Promise<Reply>): Promise<Reply | undefined> {
   try {
-    const reply = await call
-    if (done(reply)) return reply
-    if (!toldReplies.has(reply)) toast(reasonOf(reply))
+    return accepted(await call)
   } catch (error) {
     tellFailure(error)
   }
@@ -107,7 +139,8 @@ async function request<Fields>(
   const asker = topPage()
   const silent = () => quiet || topPage() !== asker
   // some callers show the user what a failure says
-  const noReply = (cause: unknown) => new (silent() ? ToldError : Error)(NO_REPLY, { cause })
+  const noReply = (cause: unknown) =>
+    silent() ? new Refusal(NO_REPLY, { told: true, cause }) : new Error(NO_REPLY, { cause })
   // what goes into the log names nobody: identity and phone numbers can stand in an address of the back end
   const logged = address.replace(/\d{11,}x?/gi, '…')
   const reply = await send({ method, url: address, headers, data })
@@ -117,7 +150,7 @@ async function request<Fields>(
     .finally(unmask)
   if (reply.status >= 500) {
     if (!silent()) toast(BROKEN, { duration: 2000 })
-    throw new ToldError(BROKEN, { cause: `${logged}: status ${reply.status}` })
+    throw new Refusal(BROKEN, { told: true, cause: `${logged}: status ${reply.status}` })
   }
   if (isWebPage(reply.body)) throw noReply(`${logged}: a web page`)
 

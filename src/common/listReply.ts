@@ -1,14 +1,11 @@
 /** The back end answers lists in several forms; everything above reads one. */
-import { done, reasonOf } from './ajax'
+import { accepted } from './ajax'
 
 export interface ListRows<Row> {
   rows: Row[]
   /** How many there are on the back end; not every list tells */
   total?: number
 }
-
-/** The back end said no; the client has told the user why. */
-export class Refusal extends Error {}
 
 interface Part<Row> {
   rows?: Row[] | null
@@ -25,7 +22,7 @@ export type ListReply<Row> =
  */
 export function readList<Row>(reply: ListReply<Row>): ListRows<Row> {
   if (Array.isArray(reply)) return { rows: reply }
-  if (!done(reply)) throw new Refusal(reasonOf(reply))
+  accepted(reply)
   for (const part of [reply, reply.data]) {
     if (Array.isArray(part)) return { rows: part }
     const rows = part?.rows ?? part?.results

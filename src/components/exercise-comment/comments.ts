@@ -1,4 +1,4 @@
-import { $http, done } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import { formatDate, parseTime } from '@/common/dates'
 
 export type Id = number | string
@@ -31,8 +31,9 @@ export async function fetchComments(question: Id, quiet = false): Promise<Questi
     { question_id: question, need_is_report: 1, pageNum: 1, pageSize: 1000 },
     { quiet },
   )
-  if (!done(reply) || !reply.data?.results) throw new Error(`comments of ${question}: ${reply.msg}`)
-  return reply.data.results
+  const { data } = accepted(reply)
+  if (!data?.results) throw new Error(`no comments of ${question}`)
+  return data.results
 }
 
 /** "2024/03/05 09:07:03·发布" */

@@ -1,7 +1,7 @@
 /** The rows of a list that comes in pieces, and what becomes of them. `PagedList` draws it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { tellFailure } from '@/common/ajax'
-import { type ListReply, type ListRows, Refusal, readList } from '@/common/listReply'
+import { Refusal, tellFailure } from '@/common/ajax'
+import { type ListReply, type ListRows, readList } from '@/common/listReply'
 import { onReturn } from '@/platform/page'
 
 /** What to ask for. A back end counts in pages, from 1, or in rows to skip: take what yours wants. */
@@ -19,6 +19,8 @@ export interface PagedOptions<Row> {
   size?: number
   /** What tells rows apart, where it isn't their `id` */
   id?: (row: Row) => unknown
+  /** Whose rows they are, where they are somebody's: without it nothing is asked for, as everybody's would come */
+  of?: number | string
   /** `show`: also whenever the page comes back into sight. `call`: not before `restart()` */
   start?: 'once' | 'show' | 'call'
 }
@@ -27,6 +29,7 @@ type Kind = 'restart' | 'refresh' | 'more'
 
 export function usePaged<Row>(options: PagedOptions<Row>) {
   const { load, mode = 'append', size = 10, start = 'once' } = options
+  const isNobodys = 'of' in options && !options.of
   const idOf = options.id ?? ((row: Row) => (row as { id?: unknown }).id)
 
   const rows = shallowRef<Row[]>([])
@@ -34,8 +37,9 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   const loading = ref(false)
   /** The last load failed, and the list shows it with a way to try again */
   const failed = ref(false)
-  /** What the back end said when it refused the list */
+  /** What the back end said when it refused the list, and whether another try would end alike */
   const reason = ref('')
+  const final = ref(false)
   const ended = ref(false)
   /** Counts the lists that began anew */
   const beginnings = ref(0)
@@ -100,7 +104,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     failed.value = false
     meanwhile = new Map()
     try {
-      const reply = readList(await load(wanted))
+      const reply = isNobodys ? { rows: [] } : readList(await load(wanted))
       if (turn !== latest) return
       take(broughtUpToDate(reply), wanted.size, kind === 'more' && mode === 'append')
       if (outdated) beginnings.value += 1
@@ -110,8 +114,9 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
       if (outdated) rows.value = []
       failed.value = kind === 'more' || !rows.value.length
       reason.value = error instanceof Refusal ? error.message : ''
+      final.value = error instanceof Refusal && error.final
       // the rows on the screen still hold, so nothing there would tell of it
-      if (failed.value || error instanceof Refusal) console.error(error)
+      if (failed.value) console.error(error)
       else tellFailure(error)
     } finally {
       if (turn === latest) loading.value = false
@@ -187,6 +192,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     loading,
     failed,
     reason,
+    final,
     ended,
     beginnings,
     state,
@@ -205,6 +211,7 @@ export interface Paged<Row> {
   readonly loading: boolean
   readonly failed: boolean
   readonly reason: string
+  readonly final: boolean
   readonly ended: boolean
   readonly beginnings: number
   readonly state: 'rows' | 'loading' | 'failed' | 'empty' | 'waiting'

@@ -1,5 +1,6 @@
 /** Whether the user is a certified teacher, and what the phone keeps of that. */
 import { ref } from 'vue'
+import { Refusal } from '@/common/ajax'
 import { parseJson, parseList } from '@/common/json'
 import { readList } from '@/common/listReply'
 import { userId } from '@/common/session'
@@ -43,7 +44,7 @@ async function loadTeacher() {
 
 /** Lists are asked for by a teacher alone: without one the back end would have nothing to go by. */
 export async function requireTeacher(): Promise<void> {
-  if (teacherId() === '' && !(await loadTeacher())) throw new Error('no certified teacher')
+  if (teacherId() === '' && !(await loadTeacher())) throw new Refusal('请先完成教师认证', { final: true })
 }
 
 /** The state of the last visit at once, corrected whenever the page shows. */

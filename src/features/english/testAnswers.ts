@@ -1,6 +1,6 @@
 /** The answers of a timed English test: on the phone until the back end has them, marked as they are given. */
 import { reactive } from 'vue'
-import { done, reasonOf } from '@/common/ajax'
+import { accepted, done } from '@/common/ajax'
 import { parseList } from '@/common/json'
 import { SendQueue } from '@/common/sendQueue'
 import { userId } from '@/common/session'
@@ -57,10 +57,8 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
   async function open(): Promise<OpenedExam | undefined> {
     // what an earlier visit could not send belongs to the answers to go on from
     if (!(await queue.flush())) throw new Error('answers still wait for the network')
-    const earlier = await getOpenTest(contentId)
-    if (!done(earlier)) throw new Error(reasonOf(earlier))
-    const paper = await getTestPaper(contentId)
-    if (!done(paper)) throw new Error(reasonOf(paper))
+    const earlier = accepted(await getOpenTest(contentId))
+    const paper = accepted(await getTestPaper(contentId))
     if (!paper.data?.length || paper.testId === undefined) return undefined
 
     testId = paper.testId

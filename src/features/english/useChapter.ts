@@ -1,6 +1,6 @@
 /** How far the user is in a chapter: kept on the back end answer by answer, found again at the next visit. */
 import { computed, ref, shallowReactive } from 'vue'
-import { done, reasonOf } from '@/common/ajax'
+import { type ApiResponse, accepted, done } from '@/common/ajax'
 import { SendQueue } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import {
@@ -40,11 +40,7 @@ export interface ChapterOptions {
 }
 
 /** The data of a call that must have succeeded. */
-async function dataOf<Data>(call: Promise<{ code?: number | string; msg?: string; data?: Data }>) {
-  const reply = await call
-  if (!done(reply)) throw new Error(reasonOf(reply))
-  return reply.data
-}
+const dataOf = async <Data>(call: Promise<ApiResponse<{ data?: Data }>>) => accepted(await call).data
 
 /** The user's anchor in the chapter, made at the first visit, and a run of this visit under it. */
 async function beginRun(chapter: Id): Promise<Ids> {

@@ -1,6 +1,6 @@
 /** Listening and conversation: one run through a chapter, through what was collected, or through a test that is over. */
 import { computed, ref } from 'vue'
-import { attempt, done, reasonOf } from '@/common/ajax'
+import { accepted, attempt } from '@/common/ajax'
 import { usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
@@ -19,12 +19,6 @@ interface Reply {
   ids?: number[]
 }
 
-async function checked<Body extends { code?: number | string; msg?: string }>(call: Promise<Body>): Promise<Body> {
-  const reply = await call
-  if (!done(reply)) throw new Error(reasonOf(reply))
-  return reply
-}
-
 interface Mode {
   load: (query: Query, offset: number) => Promise<Reply>
   /** The test is over: the right letters are shown, and nothing is answered */
@@ -36,19 +30,19 @@ interface Mode {
 const modes = {
   chapter: {
     async load({ content = '' }, offset) {
-      const { data, total } = await checked(getChapterPage(content, offset))
+      const { data, total } = accepted(await getChapterPage(content, offset))
       return { questions: data, total }
     },
   },
   collection: {
     async load({ content, action }, offset) {
-      const { data } = await checked(getCollectionPage({ content_id: content, action, offset }))
+      const { data } = accepted(await getCollectionPage({ content_id: content, action, offset }))
       return { questions: data?.results, total: data?.count, ids: data?.questions }
     },
   },
   lookBack: {
     async load({ testId = '' }) {
-      const { data } = await checked(getTestReview(testId))
+      const { data } = accepted(await getTestReview(testId))
       return { questions: data?.results, total: data?.results?.length ?? 0 }
     },
     reviews: true,
@@ -56,7 +50,7 @@ const modes = {
   },
   viewError: {
     async load({ testId = '' }, offset) {
-      return { questions: (await checked(getTestErrors(testId, offset))).data }
+      return { questions: accepted(await getTestErrors(testId, offset)).data }
     },
     reviews: true,
   },

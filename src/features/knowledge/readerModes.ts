@@ -1,6 +1,6 @@
 /** What the reader reads: a book, an examination point, or one knowledge point. */
-import { done, reasonOf } from '@/common/ajax'
-import { Refusal, readList } from '@/common/listReply'
+import { accepted } from '@/common/ajax'
+import { readList } from '@/common/listReply'
 import type { Query } from '@/platform/pageStack'
 import { getPoint, getPointIds, getPoints } from './api'
 import type { LoadPoints } from './pointList'
@@ -33,8 +33,7 @@ export const readerModes: Record<string, Mode> = {
   collect: {
     key: 'point_id',
     load: (id) => async () => {
-      const point = await getPoint(id)
-      if (!done(point)) throw new Refusal(reasonOf(point))
+      const point = accepted(await getPoint(id))
       return { rows: [point], total: 1 }
     },
     outline: (_, point) => point?.point,

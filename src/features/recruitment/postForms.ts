@@ -1,5 +1,5 @@
 /** The three pages on which a company fills in a post, and what differs between them. */
-import type { ApiResponse } from '@/common/ajax'
+import { type ApiResponse, accepted } from '@/common/ajax'
 import { jobDictionary } from '@/common/jobDictionary'
 import type { FormRow } from '@/components/form/rows'
 import { goBack, openPage, redirectPage } from '@/platform/pageStack'
@@ -24,18 +24,18 @@ interface PostForm {
 }
 
 async function loadShip(id: string): Promise<ApiResponse<{ data?: Subject }>> {
-  const { data: ship, ...reply } = await getShip(id)
-  return { ...reply, data: ship && { ship } }
+  const { data: ship } = accepted(await getShip(id))
+  return { data: ship && { ship } }
 }
 
 async function loadPost(id: string): Promise<ApiResponse<{ data?: Subject }>> {
-  const { data: post, ...reply } = await getOwnPost(id)
-  if (!post) return reply
+  const { data: post } = accepted(await getOwnPost(id))
+  if (!post) return {}
   const { fleetId, fleetName = '', shipType, shipRoute, tonnage, mali, buildDate } = post
   // only the ship itself knows its crew in figures; the form does without them
   const known = await getShip(fleetId).catch((error) => console.error('ship of a post', error))
   const ship = { ...known?.data, id: fleetId, name: fleetName, shipType, shipRoute, tonnage, mali, buildDate }
-  return { ...reply, data: { post, ship } }
+  return { data: { post, ship } }
 }
 
 export type PostFormKind = 'new' | 'newForShip' | 'change'

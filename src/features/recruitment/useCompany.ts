@@ -17,7 +17,7 @@ export async function requireCrew(): Promise<boolean> {
 
 /** A company, and whether the user follows it. */
 export function useCompany(id: () => string | number) {
-  const company = useRecord(() => getCompany(id()))
+  const company = useRecord(getCompany, { of: id, none: '该企业不存在' })
   const canFollow = ref(true)
   const askKind = async () => {
     canFollow.value = !(await isCompany())

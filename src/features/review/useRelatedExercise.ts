@@ -1,6 +1,6 @@
 /** The practice of one set of related questions. Its progress lives on the back end, whole with every answer. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { done, reasonOf } from '@/common/ajax'
+import { accepted } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { parseJson } from '@/common/json'
 import { useChapter } from '@/features/english'
@@ -15,11 +15,6 @@ const LETTERS = ['A', 'B', 'C', 'D']
 export function optionsOf({ option }: Pick<api.RelatedQuestion, 'option'>): { option: string; value: string }[] {
   const texts = parseJson<Letters>(option, {})
   return LETTERS.flatMap((letter) => (texts[letter] ? [{ option: letter, value: texts[letter] }] : []))
-}
-
-function accepted<Reply extends { code?: number | string; msg?: string }>(reply: Reply): Reply {
-  if (!done(reply)) throw new Error(reasonOf(reply))
-  return reply
 }
 
 export function useRelatedExercise() {

@@ -1,5 +1,5 @@
-import { $http, done } from '@/common/ajax'
-import { type ListReply, Refusal, readList } from '@/common/listReply'
+import { $http, Refusal } from '@/common/ajax'
+import { type ListReply, readList } from '@/common/listReply'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { trainingClassOf } from '@/components/training-class/trainingClass'
@@ -17,10 +17,10 @@ export async function getClasses(filters: object, { size, offset }: Wanted) {
 }
 export type ListedClass = Awaited<ReturnType<typeof getClasses>>['rows'][number]
 
-/** Also one that has begun; nothing where it was withdrawn. */
-export async function getClass(id: number | string): Promise<ClassRecord | undefined> {
+/** Also one that has begun; without `data` where it was withdrawn. */
+export async function getClass(id: number | string): Promise<{ data?: ClassRecord }> {
   const query = { id, ...onSale('2'), end_time__gte: '2023-11-10 00:00:00' }
-  return readList(await $http.get<ListReply<ClassRecord>>(PRODUCTS, query)).rows[0]
+  return { data: readList(await $http.get<ListReply<ClassRecord>>(PRODUCTS, query)).rows[0] }
 }
 
 /** "2027-3-5 9:7:9", as the schools' own lists are asked. */
@@ -51,10 +51,7 @@ export const getProvinces = async () => {
 }
 export const getSchools = (province: string) =>
   $http.post<ListReply<School>>('/sign/getSchoolByProvinceList?pageNam=1&pageSize=100', { province }, { noAuth: true })
-export async function getSchool(id: string): Promise<School | undefined> {
-  const reply = await $http.get<{ data?: School }>(`/sign/getSchoolInfo/${encodeURIComponent(id)}`)
-  return done(reply) ? reply.data : undefined
-}
+export const getSchool = (id: string) => $http.get<{ data?: School }>(`/sign/getSchoolInfo/${encodeURIComponent(id)}`)
 
 export const getDisplayedSchools = () =>
   $http.post<ListReply<{ name: string; logo: string; cb_school: { name: string }[] }>>(
@@ -66,7 +63,7 @@ export const getDisplayedSchools = () =>
 /** The user's own. Without a user the filter would be empty, and everybody's orders would match. */
 function ownRecords<Row>(path: string, query: object): Promise<ListReply<Row>> {
   const user = userId()
-  if (!user) return Promise.reject(new Refusal('no user'))
+  if (!user) return Promise.reject(new Refusal('请先登录', { told: true }))
   return $http.get(path, { user, ...query })
 }
 

@@ -1,15 +1,20 @@
-import { computed } from 'vue'
-import { onPage } from '@/platform/page'
+import { computed, toRefs } from 'vue'
+import { useRecord } from '@/components/list-state/useRecord'
+import { onReturn } from '@/platform/page'
 import { getClass } from './api'
 import { tappedClass } from './openClass'
 import type { ClassRecord } from './types'
-import { useRecord } from './useRecord'
 
 /** One class, asked for whenever its page shows. What the list knew of it is there at once. */
 export function useClass(id: string) {
-  const { found: open, state, load } = useRecord(() => getClass(id))
-  onPage('show', load)
-  const value = computed<Partial<ClassRecord> | undefined>(() => open.value ?? tappedClass(id))
+  const found = useRecord(getClass, { of: id, none: id ? '班次已下架' : '班次不存在' })
+  onReturn(found.load)
+  const { record: open, notice } = toRefs(found)
+  /** The back end has none, or none any more */
+  const gone = computed(() => found.state === 'empty')
+  const value = computed<Partial<ClassRecord> | undefined>(() =>
+    gone.value ? undefined : (open.value ?? tappedClass(id)),
+  )
   /** `open`: nothing before the back end has answered, and when the class was withdrawn */
-  return { value, open, state, load }
+  return { value, open, gone, notice, load: found.load }
 }

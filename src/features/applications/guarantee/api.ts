@@ -1,4 +1,5 @@
-import { $http, type ApiResponse, done } from '@/common/ajax'
+import { $http, type ApiResponse } from '@/common/ajax'
+import { type ListReply, readList } from '@/common/listReply'
 import { userId } from '@/common/session'
 
 type List<Row> = { results?: Row[] }
@@ -31,9 +32,7 @@ export async function getSignUpState(): Promise<ApiResponse<{ data?: SignUpState
   // without a user the back end would give everybody's
   if (userId() === '') return {}
   const [approved, waiting] = await Promise.all([getOwnStaff(1), getOwnStaff(0)])
-  const refusal = [approved, waiting].find((reply) => !done(reply) || !reply.results)
-  if (refusal) return { code: refusal.code, msg: refusal.msg }
-  return { data: { approved: approved.results?.[0], inReview: Boolean(waiting.results?.length) } }
+  return { data: { approved: readList(approved).rows[0], inReview: Boolean(readList(waiting).rows.length) } }
 }
 
 export interface SignUpValues {
@@ -91,11 +90,13 @@ export interface PaidOrder {
   total_fee: number
   create_time: string
 }
-export const getOrder = (cartorderNo: string) =>
-  $http.get<List<PaidOrder>>('/services/api/orderformmodel/', { cartorderNo })
+export async function getOrder(cartorderNo: string) {
+  const reply = await $http.get<ListReply<PaidOrder>>('/services/api/orderformmodel/', { cartorderNo })
+  return { data: readList(reply).rows[0] }
+}
 
 /** A text that the back end keeps under this title; empty where it has none. */
 export async function getText(title: string): Promise<ApiResponse<{ data?: { text: string } }>> {
-  const { results, ...reply } = await $http.get<List<{ content: string }>>('/services/api/config/', { title })
-  return { ...reply, data: results && { text: results[0]?.content ?? '' } }
+  const reply = await $http.get<ListReply<{ content: string }>>('/services/api/config/', { title })
+  return { data: { text: readList(reply).rows[0]?.content ?? '' } }
 }

@@ -1,0 +1,47 @@
+import { expect, test, vi } from 'vitest'
+import { $http } from '@/common/ajax'
+import { useRecord } from './useRecord'
+
+vi.mock('@/platform/toast')
+
+const answer = (body: unknown, status = 200) =>
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(JSON.stringify(body), { status }))
+const getShip = (id: string) => $http.get<{ data?: { name: string } }>(`/ship/${id}`)
+
+test.each([
+  { of: '7', body: { code: 200, data: { name: '远洋' } }, notice: {} },
+  { of: '7', body: { code: 200, data: null }, notice: { state: 'empty', text: '该船舶不存在' } },
+  { of: '7', body: { code: 500, msg: '船舶已删除' }, notice: { state: 'failed', text: '船舶已删除', final: true } },
+  { of: '7', body: { code: 500, msg: '操作频繁，请稍后再试' }, notice: { state: 'failed', final: false } },
+  { of: '7', body: { code: 401, msg: '请先登录' }, notice: { state: 'failed', text: '请先登录', final: false } },
+  { of: '7', body: { code: 500 }, notice: { state: 'failed', text: '服务器开小差了', final: false } },
+  { of: '7', body: {}, status: 502, notice: { state: 'failed', text: '服务器开小差了', final: false } },
+  { of: '', notice: { state: 'empty', text: '该船舶不存在' }, asks: 0 },
+  { of: undefined, notice: { state: 'empty', text: '该船舶不存在' }, asks: 0 },
+])('the record $of, answered by $status $body', async ({ of, body, status, notice, asks = 1 }) => {
+  const fetch = answer(body, status)
+  fetch.mockClear()
+  const ship = useRecord(getShip, { of, none: '该船舶不存在' })
+  await vi.waitFor(() => expect(ship.state).not.toBe('loading'))
+  expect(fetch).toHaveBeenCalledTimes(asks)
+  expect(ship.record).toEqual(body?.data ?? undefined)
+  if (!ship.record) expect(ship.notice).toMatchObject(notice)
+})
+
+test('a failed second load keeps the record, a refused one takes it away, an older answer never wins', async () => {
+  const replies = [
+    async () => ({ data: 1 }),
+    () => Promise.reject(new Error('no line')),
+    () => new Promise<{ data: number }>((come) => setTimeout(come, 20, { data: 3 })),
+    async () => ({ data: 4 }),
+    async () => ({ code: 500, msg: '已删除' }),
+  ]
+  const found = useRecord<number>(async () => replies.shift()?.() ?? {})
+  await vi.waitFor(() => expect(found.record).toBe(1))
+  await found.load()
+  expect(found.record).toBe(1)
+  await Promise.all([found.load(), found.load()])
+  expect(found.record).toBe(4)
+  await found.load()
+  expect([found.record, found.notice.text]).toEqual([undefined, '已删除'])
+})
