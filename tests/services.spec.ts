@@ -6,6 +6,9 @@ test('a certificate costs what was shown, and nothing of the order stays on the 
   await signIn(page)
   await openApp(page, '/pages/home/certificate/certificate')
   const tap = (name: string) => top(page).getByRole('button', { name }).first().click()
+  // it is cheaper on the first of a month
+  const { data } = await (await page.request.get('/revarad-api/accreditation/getAccreditationInfo/3')).json()
+  const yuan: number = data.price
   await tap('海船船员培训合格证')
   await tap('立即办理')
   const password = 'a-portal-password'
@@ -17,12 +20,12 @@ test('a certificate costs what was shown, and nothing of the order stays on the 
   await top(page).getByLabel('详细地址').fill('江西路66号')
   await tap('确认提交')
 
-  await expect(top(page).getByText('￥19.9')).toBeVisible()
+  await expect(top(page).getByText(`￥${yuan}`, { exact: true })).toBeVisible()
   expect(page.url()).not.toContain(password)
   const order = page.waitForRequest(/addAccreditationOrder/)
-  await tap('¥ 19.90 确认支付')
+  await tap(`¥ ${yuan.toFixed(2)} 确认支付`)
   const { totalFee, price, particulars } = (await order).postDataJSON()
-  expect([totalFee, price, JSON.parse(particulars).sailPassword]).toEqual([1990, 1990, password])
+  expect([totalFee, price, JSON.parse(particulars).sailPassword]).toEqual([yuan * 100, yuan * 100, password])
   await page.getByRole('button', { name: '支付', exact: true }).click()
   await expect(page).toHaveURL(/myOrder$/, { timeout: 15_000 })
 

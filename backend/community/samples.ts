@@ -1,10 +1,10 @@
 /** What the sample sailors have written before the back end was started. */
 import type { PostKind } from './tables.ts'
 
-export const sailors: [name: string, brief: string][] = [
+export const sailors: [name: string, brief: string, longHair?: boolean][] = [
   ['二副小赵', '远洋集装箱船二副，正在备考大副'],
   ['机舱老周', '轮机长，二十年机舱经验，爱讲故障排查'],
-  ['甲板晓雯', '航海技术专业大四，第一次上船实习'],
+  ['甲板晓雯', '航海技术专业大四，第一次上船实习', true],
   ['望洋', '散货船船长，跑过四大洋'],
   ['电机员阿俊', '电子电气员，修得了雷达也修得了咖啡机'],
   ['三管小唐', '刚拿证的三管轮，每天学一点'],
@@ -160,7 +160,7 @@ export const posts: SamplePost[] = [
     title: '雾中只听到前方有雾号，雷达上没有回波，该怎么办？',
     text: '实习中遇到的情况，能见度不到半海里。想知道每一步的理由，不只是规则的条文。',
     reward: 20,
-    pictures: ['sea-day-open'],
+    pictures: ['sea-fog-open'],
     comments: [[3, '先把速度减到能维持舵效的最低，必要时停住；同时调雷达的增益和海浪抑制，小船的回波常常被压掉了。']],
   },
   {
@@ -175,7 +175,7 @@ export const posts: SamplePost[] = [
     type: 'flyz',
     title: '船员受伤后被要求“私了”，最后拿到了工伤赔偿',
     sub: '保留病历、航海日志和证人联系方式，是这起案件的关键',
-    text: '船员在装卸作业中手部受伤，公司提出一次性补偿三千元。经法律援助，仲裁委认定为工伤，由公司支付医疗费和伤残补助。',
+    text: '船员在装卸作业中手部受伤，公司提出一次性补偿三千元。经法律援助，人力资源和社会保障部门认定为工伤，由公司支付医疗费和伤残补助。',
   },
   {
     by: 8,

@@ -1,8 +1,9 @@
-/** Draws what sailors photograph and film: the sea at three hours of the day, and the sheet with their results. */
+/** Draws what sailors photograph and film: the sea at three hours of the day and in fog, and the sheet with their results. */
 
 const hours = {
   day: { sky: ['#7fc4ee', '#e3f3fc'], sea: ['#3b8fc4', '#1d5c8f'], light: '#fff7d6', glow: 0.5, dark: '#27455e' },
   dusk: { sky: ['#41588f', '#f6a978'], sea: ['#a8697a', '#2b3a66'], light: '#ffe0a3', glow: 0.75, dark: '#232c4d' },
+  fog: { sky: ['#c3ccd2', '#dde2e5'], sea: ['#c2cbd1', '#84939f'], light: '#d6dde1', glow: 0.15, dark: '#7f8d98' },
   night: { sky: ['#0c1730', '#2b456f'], sea: ['#1f3557', '#0a1428'], light: '#f2f0dd', glow: 0.35, dark: '#060c1a' },
 }
 const subjects = { container, bulker, lighthouse, crane, open: () => '' }
@@ -113,10 +114,10 @@ export function drawResults(subjects: [name: string, points: number][]): string 
 }
 
 /** A portrait for the sample sailors, who have uploaded none: cap, face, collar. */
-export function drawSailor(at: number): string {
+export function drawSailor(at: number, longHair = false): string {
   const ground = ['#bfe0f5', '#f5d9bf', '#cfe8d5', '#e3d5ee', '#f3e2ad', '#d3dbe4'][at % 6]
   const coat = ['#0b5cad', '#27455e', '#c9573f', '#0a7a4b'][at % 4]
-  const hair = at % 3 === 1 ? '<path d="M28 46c-4 22 0 30 4 34h36c4-4 8-12 4-34z" fill="#2b2320"/>' : ''
+  const hair = longHair ? '<path d="M28 46c-4 22 0 30 4 34h36c4-4 8-12 4-34z" fill="#2b2320"/>' : ''
   return `<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100" viewBox="0 0 100 100"><path fill="${ground}" d="M0 0h100v100H0z"/>${hair}
   <path d="M14 100c2-22 18-28 36-28s34 6 36 28z" fill="${coat}"/><path d="M40 72l10 12 10-12v-8H40z" fill="#efc7a5"/><circle cx="50" cy="50" r="19" fill="#f3d0b1"/>
   <path d="M28 42c0-16 10-22 22-22s22 6 22 22c-12-5-32-5-44 0z" fill="#fff"/><path d="M30 42c12-5 28-5 40 0l2 5c-14-5-30-5-44 0z" fill="${coat}"/><path d="M43 57q7 6 14 0" fill="none" stroke="#a86b4c" stroke-width="2" stroke-linecap="round"/></svg>`

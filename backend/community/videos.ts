@@ -27,7 +27,7 @@ const likes = ({ id }: Account, video: Video) => likesOf('video', video.id).some
 
 /** The name says what is drawn: sea-dusk-container. */
 function sceneOf(name = ''): Scene | undefined {
-  const [, hour, subject] = /^sea-(day|dusk|night)-(container|bulker|lighthouse|crane|open)\.svg$/.exec(name) ?? []
+  const [, hour, subject] = /^sea-(day|dusk|night|fog)-(container|bulker|lighthouse|crane|open)\.svg$/.exec(name) ?? []
   return hour && subject ? ({ hour, subject } as Scene) : undefined
 }
 
@@ -89,6 +89,6 @@ export const videos = (): Routes => ({
   },
   'GET /image-host/media/sailors/:name': ({ params }) => {
     const at = Number.parseInt(params.name ?? '', 10)
-    return sailors[at] && svg(drawSailor(at))
+    return sailors[at] && svg(drawSailor(at, sailors[at][2]))
   },
 })

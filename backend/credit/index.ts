@@ -26,7 +26,7 @@ function readCard(account: Account) {
     name: name || (/^海员\d+$/.test(account.name) ? '王海宁' : account.name),
     number: cardNo || `330902199${seed.slice(-1)}0316${seed.slice(-3)}7`,
     nation: nation || '汉族',
-    address: '浙江省舟山市普陀区沈家门街道滨港路68号',
+    address: '浙江省舟山市普陀区沈家门街道海员新村',
     sex: '男',
     timelimit: '2019.05.20-2039.05.20',
   }

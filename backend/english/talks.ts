@@ -101,7 +101,10 @@ export const talks: Talk[] = [
     9,
     'Ask Port Control for permission to enter the fairway.',
     ['permission', 'enter', 'fairway'],
-    ['Port Control, this is Silver Star. I request permission to enter the fairway.', 'May I enter the fairway?'],
+    [
+      'Port Control, this is Silver Star. I request permission to enter the fairway.',
+      'Do I have permission to enter the fairway?',
+    ],
     '先呼叫对方，再报本船船名，最后说明请求。',
   ),
   answer(

@@ -72,10 +72,11 @@ export function findPassages(question: string): Passage[] {
     new Set(words.flatMap(({ word, at }) => Array.from(word, (_, place) => at + place))).size
   const whole = lengthOf(asked)
   if (!whole) return []
-  // a rare word says more than one that stands everywhere
+  // a rare word says more than one that stands everywhere, unless it is the seam between two words
   const weights = [...new Set(asked.map(({ word }) => word))].map((word) => {
     const count = all.filter(({ said }) => said.has(word)).length
-    return { word, weight: Math.log((all.length + 1) / (count + 1)) }
+    const isTerm = all.some(({ named }) => named.has(word))
+    return { word, weight: Math.log((all.length + 1) / (count + 1)) * (isTerm ? 1 : 0.2) }
   })
   const found = all
     .map(({ passage, named, said }) => {

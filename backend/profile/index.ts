@@ -66,7 +66,7 @@ const companyAccounts = ({ company, phone }: Account) =>
   company
     ? [
         { name: '周建国', position: '管理员', tel: phone, creation: '2024-03-05 09:12:30' },
-        { name: '沈梅', position: '船员部', tel: '13900000002', creation: '2025-11-18 14:40:05' },
+        { name: '沈梅', position: '船员部', tel: '12000000002', creation: '2025-11-18 14:40:05' },
       ]
     : []
 

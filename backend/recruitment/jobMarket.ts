@@ -144,12 +144,18 @@ export function addVisit(visit: Omit<Visit, 'id' | 'time'>): void {
   market.visits.unshift({ ...visit, postId: visit.postId ?? known?.postId, id: nextId(), time: Date.now() })
 }
 
+/** Nobody has the numbers that sample companies are called at; a company signs in with one that could be. */
+export function addOwner(company: Company): number {
+  company.owner = addAccount(company.callNo.replace(/^120/, '139'), { name: company.name, company: true }).id
+  return company.owner
+}
+
 if (!market.companies[0]?.owner) {
   const [own, second, third] = market.companies as [Company, Company, Company]
   own.owner = findAccount('13900000000')?.id
   // more to try both sides with: they sign in by an SMS code
   for (const company of market.companies.slice(1, 4)) {
-    company.owner = addAccount(company.callNo, { name: company.name, company: true }).id
+    addOwner(company)
   }
 
   const apply = (userId: number, postId: number, hoursAgo: number) =>

@@ -47,7 +47,7 @@ const ownCompany: Omit<Company, 'id'> = {
   route: '内外兼营航线',
   introduce:
     '公司成立于2006年，管理散货船、集装箱船和油化船，航线遍及东南亚、中东和欧洲。\n所有职位由船员部直接发布，不委托中介，也不向船员收取任何费用。',
-  address: '山东省青岛市市南区香港中路76号海事大厦12层',
+  address: '山东省青岛市市南区远洋船管大厦12层',
   licenseLegal: '周建国',
   licenseCapital: '5000万元人民币',
   legalCardNo: '91370202MA0CEAN068',
@@ -74,13 +74,13 @@ function companyOf(at: number, city: (typeof cities)[number], word: string): Omi
     shipType: fleet,
     route,
     introduce: (introductions[at % 3] as (typeof introductions)[number])(fleet, route),
-    address: `${province === `${name}市` ? '' : province}${name}市${street}${18 + at * 3}号`,
+    address: `${province === `${name}市` ? '' : province}${name}市${street}，${word}大厦`,
     licenseLegal: nameOf(at),
     licenseCapital: `${[500, 1000, 2000, 3000][at % 4]}万元人民币`,
     legalCardNo: `91${330100 + at * 101}MA${String(at * 7_919_317 + 20_000_000).slice(0, 8)}`,
     licenseDate: `${2001 + ((at * 5) % 20)}-0${1 + (at % 9)}-1${at % 10}`,
     linkman: nameOf(at + 5),
-    callNo: `1390000${String(1000 + at * 13)}`,
+    callNo: `1200000${String(1000 + at * 13)}`,
     guaranteed: at % 6 === 1,
   }
 }

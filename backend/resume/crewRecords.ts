@@ -158,7 +158,7 @@ if (!crewMember.crew) {
       cardNo: '330903198806124517',
       birthday: '1988-06-12',
       age: new Date().getFullYear() - 1988,
-      school: '浙江国际海运职业技术学院',
+      school: '舟山群岛航海学院',
       major: '航海驾驶',
       level: '甲类',
       haveCard: 'G证',

@@ -69,6 +69,21 @@ const offers: Offer[] = [
 
 /** How many have ordered each offer since */
 const ordered = stored('certificate orders', () => new Map<number, number>())
+
+const FIRST_BUYERS = 100
+/** On the first of a month, from nine o'clock, the first buyers pay one yuan. */
+const cheap = stored('cheap certificates', () => ({ day: '', sold: 0 }))
+function priceOf({ price }: Offer): string {
+  const now = new Date()
+  const sold = cheap.day === now.toDateString() ? cheap.sold : 0
+  return now.getDate() === 1 && now.getHours() >= 9 && sold < FIRST_BUYERS ? '1' : price
+}
+function countSale({ id }: Offer): void {
+  ordered.set(id, (ordered.get(id) ?? 0) + 1)
+  const day = new Date().toDateString()
+  Object.assign(cheap, { day, sold: cheap.day === day ? cheap.sold + 1 : 1 })
+}
+
 const countOf = ({ id, served }: Offer) => served + (ordered.get(id) ?? 0)
 
 const notesOf = ({ scope, demands, papers, days }: Offer) => ({
@@ -78,8 +93,8 @@ const notesOf = ({ scope, demands, papers, days }: Offer) => ({
     demands,
     papers,
     `材料齐全后${days}个工作日内`,
-    '顺丰快递到付，寄到您填写的地址',
-    '工作日8:30—17:30，点右下角客服图标',
+    '快递到付，寄到您填写的地址',
+    '工作日8:30—17:30，在“办证书”页点客服图标',
   ],
 })
 
@@ -106,17 +121,17 @@ export const certificateServices = (): Routes => ({
   'GET /image-host/static/download/cert-activity.html': () => offerPage,
   'GET /revarad-api/accreditation/getAccreditationList': () => {
     const rows = offers.map((offer) => {
-      const { id, name, description, price } = offer
-      return { id, name, description, price, saleCount: countOf(offer) }
+      const { id, name, description } = offer
+      return { id, name, description, price: priceOf(offer), saleCount: countOf(offer) }
     })
     return { code: 200, total: rows.length, rows }
   },
   'GET /revarad-api/accreditation/getAccreditationInfo/:id': ({ params }) => {
     const offer = offers.find(({ id }) => id === Number(params.id))
     if (!offer) return refused('该服务已下架')
-    const { id, name, price } = offer
+    const { id, name } = offer
     const data = JSON.stringify(notesOf(offer))
-    return { code: 200, data: { id, name, price: Number(price), saleCount: countOf(offer), data } }
+    return { code: 200, data: { id, name, price: Number(priceOf(offer)), saleCount: countOf(offer), data } }
   },
 
   'POST /revarad-api/accreditation/addAccreditationOrder': signedIn(({ account, body }) => {
@@ -126,10 +141,10 @@ export const certificateServices = (): Routes => ({
     return newOrder(account, {
       kind: CERTIFICATES,
       title: offer.name,
-      price: Number(offer.price),
+      price: Number(priceOf(offer)),
       totalFee: body.totalFee,
       payChannel: body.payChannel,
-      onPaid: () => ordered.set(offer.id, (ordered.get(offer.id) ?? 0) + 1),
+      onPaid: () => countSale(offer),
     })
   }),
 })

@@ -61,7 +61,7 @@ export const directPosts: { company: number; text: string; pictures?: string[]; 
   { company: 17, text: '招聘三副1名，多用途船，非洲航线，需完成黄热病疫苗接种。工资3100—3400美元。' },
   { company: 11, text: '值班机工2名，油船，国内沿海，需持油船证。合同期5±1个月，工资8500—10000元。' },
   { company: 35, text: '水手长1名，散货船，熟悉洗舱和克令吊操作，年龄50周岁以下，青岛前湾港上船。' },
-  { company: 40, text: '招聘轮机长1名，3万吨散货船，有MAN主机管理经验。工资38000元起，春节后厦门港上船。' },
+  { company: 40, text: '招聘轮机长1名，3万吨散货船，有电控二冲程主机管理经验。工资38000元起，春节后厦门港上船。' },
 ]
 
 /** What crews say of a company they have sailed for. */

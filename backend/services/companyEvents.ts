@@ -1,8 +1,8 @@
 /** How companies meet crews and students: visits, job fairs, posts of their own, people who answer the phone. */
 
-import { type Company, companyOf, companyWith, market } from '../recruitment/jobMarket.ts'
+import { addOwner, type Company, companyOf, companyWith, market } from '../recruitment/jobMarket.ts'
 import { serviceCompany, timeText } from '../recruitment/jobShapes.ts'
-import { type Account, addAccount } from '../shared/accounts.ts'
+import type { Account } from '../shared/accounts.ts'
 import { pictureUrl } from '../shared/media.ts'
 import { type Call, list, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
@@ -48,8 +48,7 @@ interface Recruit {
 /** Whoever publishes has an account. */
 function ownerOf(id: number): number | undefined {
   const company = companyWith(id)
-  if (company) company.owner ??= addAccount(company.callNo, { name: company.name, company: true }).id
-  return company?.owner
+  return company && (company.owner ?? addOwner(company))
 }
 
 const recruits = stored('company recruits', () => {

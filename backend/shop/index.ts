@@ -30,7 +30,7 @@ interface Address {
 /** Where each account had its last order sent */
 const addresses = stored('shop addresses', () => new Map<number, Address>())
 const sampleAddresses: Record<number, Address> = {
-  [crewMember.id]: { name: '陈海波', phone: '13800000000', area: '山东省青岛市市南区', detail: '江西路66号3单元502' },
+  [crewMember.id]: { name: '陈海波', phone: '13800000000', area: '山东省青岛市市南区', detail: '海员公寓3单元502' },
 }
 
 const goodOf = (id: unknown): Good | undefined => goods[Number(id) - 1]

@@ -27,7 +27,7 @@ export const faq: { id: number; label: string; entries: FaqEntry[] }[] = [
     entries: [
       {
         label: '怎样重置练习，从头再做一遍？',
-        content: '打开题库的练习主页，点“重置练习”并确认。重置后答题记录会清空，请先确认不再需要原来的记录。',
+        content: '在首页点“顺序练习”，再点右上角的“重置练习”并确认。重置后答题记录会清空，请先确认不再需要原来的记录。',
       },
       {
         label: '通关专练里有什么？',
