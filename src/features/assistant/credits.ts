@@ -11,7 +11,13 @@ export interface CreditFields {
   ai_ask_expire_time?: string | null
 }
 
-const kept = reactive({ user: '' as number | '', count: 0, expires: '' })
+interface Credits {
+  user?: number | ''
+  /** Missing until it is known */
+  count?: number
+  expires: string
+}
+const kept: Credits = reactive({ expires: '' })
 
 /** Takes over what a reply says of the user's credits, where it does. */
 export function takeCredits({ ai_ask_count, ai_ask_expire_time }: CreditFields = {}): void {
@@ -21,11 +27,13 @@ export function takeCredits({ ai_ask_count, ai_ask_expire_time }: CreditFields =
 
 async function loadCredits(): Promise<void> {
   const user = userId()
-  if (kept.user !== user) Object.assign(kept, { user, count: 0, expires: '' })
+  if (kept.user !== user) Object.assign(kept, { user, count: user === '' ? 0 : undefined, expires: '' })
   if (user === '') return
   const reply = await $http.get<{ results?: CreditFields[] }>('/services/api/user_profile/', { user })
   if (user === userId()) takeCredits(reply.results?.[0])
 }
+
+const isUnlimited = () => Number(kept.count) < 0
 
 /** Asked for whenever the page shows. */
 export function useCredits() {
@@ -34,9 +42,9 @@ export function useCredits() {
   onPage('show', refresh)
   return {
     refresh,
-    /** A number, or "不限": what `tishipopup` takes as `cinums` */
-    left: computed(() => (kept.count < 0 ? '不限' : kept.count)),
+    /** A number, "不限", or "--" until it is known: what `tishipopup` takes as `cinums` */
+    left: computed(() => (isUnlimited() ? '不限' : (kept.count ?? '--'))),
     /** The date on which free asking ends, for who has that */
-    until: computed(() => (kept.count < 0 ? kept.expires.slice(0, 10) : '')),
+    until: computed(() => (isUnlimited() ? kept.expires.slice(0, 10) : '')),
   }
 }

@@ -17,14 +17,7 @@ export const RECRUITS = 2
 export function useCentre(first: number) {
   const tab = ref<number | string>(first)
   const company = ref(false)
-  const profile = ref<Profile>({
-    id: 0,
-    name: '',
-    attentionCount: 0,
-    fansCount: 0,
-    likeCount: 0,
-    replyCount: 0,
-  })
+  const profile = ref<Profile>()
   const unread = reactive({ like: false, comment: false })
 
   const posts = usePaged<Post>({ mode: 'grow', start: 'call', load: ({ size }) => api.mydynamic(size) })
@@ -75,12 +68,12 @@ export function useCentre(first: number) {
   const counts = computed(() => [
     {
       text: '关注',
-      count: profile.value.attentionCount,
+      count: profile.value?.attentionCount,
       open: () => void openPage('/pages/discover/my-follow/my-follow'),
     },
-    { text: '粉丝', count: profile.value.fansCount, open: () => void openPage('/pages/discover/my-fans/my-fans') },
-    { text: '获赞', count: profile.value.likeCount, dot: unread.like, open: () => openLetters('like') },
-    { text: '回复', count: profile.value.replyCount, dot: unread.comment, open: () => openLetters('comment') },
+    { text: '粉丝', count: profile.value?.fansCount, open: () => void openPage('/pages/discover/my-fans/my-fans') },
+    { text: '获赞', count: profile.value?.likeCount, dot: unread.like, open: () => openLetters('like') },
+    { text: '回复', count: profile.value?.replyCount, dot: unread.comment, open: () => openLetters('comment') },
   ])
 
   /** What is deleted is the record that was tapped, whatever tab and list show by the time the user has agreed. */

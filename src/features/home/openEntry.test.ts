@@ -70,11 +70,13 @@ test.each([
   ],
   ['我的作业', 'guest', bank, signIn, ''],
   ['我的作业', 'user', bank, '/pages/home/classroom/classroom', ''],
+  ['我的作业', 'unknown', bank, undefined, ''],
   ['我的作业', 'student', bank, `/pages/home/classroom/classroomInfo/classroomInfo?type=wdzy&name=${title}`, ''],
-])('%s by a %s', (text, who, selected, expected, name) => {
+])('%s by a %s', async (text, who, selected, expected, name) => {
   setStorage('user_id', who === 'guest' ? '' : 7)
   const entry = entries.find((entry) => entry.text === text)
-  if (entry) openEntry(entry, { bank: selected, student_no: who === 'student' ? '2024001' : '' })
+  const studentNumber = async () => (who === 'unknown' ? undefined : who === 'student' ? '2024001' : '')
+  if (entry) await openEntry(entry, { bank: selected, studentNumber })
 
   const page = topPage()
   const said = vi.mocked(toast).mock.lastCall?.[0]

@@ -25,8 +25,8 @@ export interface Entry {
 
 export interface HomeContext {
   bank: HomeBank
-  /** Empty while the user is no registered student */
-  student_no: string
+  /** Empty while the user is no registered student; nothing where that can't be found out, which the user is told */
+  studentNumber: () => Promise<string | undefined>
 }
 
 function refuse(text: string): false {
@@ -39,10 +39,13 @@ function goInstead(route: string, query?: QueryValues): false {
   return false
 }
 
-const steps: Record<Step, (context: HomeContext, entry: Entry) => boolean> = {
+const steps: Record<Step, (context: HomeContext, entry: Entry) => boolean | Promise<boolean>> = {
   user: () => requireSignIn(),
   bank: ({ bank }, { noBank = '请选择题库' }) => Boolean(bank.contentsId) || refuse(noBank),
-  student: ({ student_no }) => student_no !== '' || goInstead('/pages/home/classroom/classroom'),
+  async student({ studentNumber }) {
+    const number = await studentNumber()
+    return number === '' ? goInstead('/pages/home/classroom/classroom') : number !== undefined
+  },
   // without chapters the bank is practised as a whole
   chapters: ({ bank: { haveChapter, contentsId, totalNum } }) =>
     haveChapter ||
@@ -54,7 +57,8 @@ const steps: Record<Step, (context: HomeContext, entry: Entry) => boolean> = {
   },
 }
 
-export function openEntry(entry: Entry, context: HomeContext): void {
+export async function openEntry(entry: Entry, context: HomeContext): Promise<void> {
+  for (const step of entry.steps ?? []) if (!(await steps[step](context, entry))) return
   const open = entry.redirects ? redirectPage : openPage
-  if ((entry.steps ?? []).every((step) => steps[step](context, entry))) open(entry.route, entry.query?.(context.bank))
+  open(entry.route, entry.query?.(context.bank))
 }

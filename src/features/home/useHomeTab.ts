@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { useKnown } from '@/common/known'
+import { readList } from '@/common/listReply'
 import { checkNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
 import { refreshUser, userId } from '@/common/session'
@@ -29,11 +31,16 @@ const refresh = (work: () => Promise<void>) => work().catch((error) => console.l
 export function useHomeTab() {
   if (!getSelectedBank()?.title) wipeOncePerInstall(clearAllBanks)
 
+  // a reply without a profile changes nothing
+  const studentNumber = useKnown<string>(async (known = '') => {
+    const [profile] = readList(await api.getProfile()).rows
+    return profile ? (profile.student_no ?? '') : known
+  })
   const guest = userId() === ''
   const home = reactive({
     bank: homeBank(undefined, undefined, {}),
     isOnline: false,
-    student_no: '',
+    studentNumber: studentNumber.settled,
     /** Empty while nothing is broadcast */
     liveUrl: '',
     /** Missing until the first answer: room is kept for them */
@@ -44,11 +51,6 @@ export function useHomeTab() {
   async function findBroadcast() {
     const { code, rows = [] } = await api.getBroadcasts()
     if (code === 200) home.liveUrl = rows.find(({ isLive }) => isLive === 1)?.linkUrl ?? ''
-  }
-
-  async function getStudentNumber() {
-    const [profile] = (await api.getProfile()).results ?? []
-    if (profile) home.student_no = profile.student_no ?? ''
   }
 
   async function getShopGoods() {
@@ -85,7 +87,7 @@ export function useHomeTab() {
     if (home.isOnline) refresh(findBook)
     if (userId() === '') return
     refresh(refreshUser)
-    refresh(getStudentNumber)
+    studentNumber.refresh()
     refresh(getShopGoods).then(() => {
       home.ShoppingList ??= []
     })

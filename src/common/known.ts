@@ -1,0 +1,61 @@
+import { shallowRef } from 'vue'
+import { topPage } from '@/platform/pageStack'
+import { hideLoading, showLoading } from '@/platform/toast'
+import { tellFailure } from './ajax'
+
+/**
+ * What a tap needs to know before it can go on: `const classes = await waitFor(findClasses); if (!classes) return`.
+ * Gives nothing where the user has left meanwhile, or has been told of a failure: they stay where they are.
+ */
+export async function waitFor<Answer>(ask: () => Promise<Answer>): Promise<Answer | undefined> {
+  const page = topPage()
+  showLoading('加载中')
+  try {
+    const answer = await ask()
+    return page === topPage() ? answer : undefined
+  } catch (error) {
+    if (page === topPage()) tellFailure(error)
+    return undefined
+  } finally {
+    hideLoading()
+  }
+}
+
+/**
+ * A value that comes from the back end, with a tap that depends on it. Until it is known, `value` is undefined, which is
+ * neither none nor 0: the screen shows "--", and a tap takes `await settled()`, which waits as above.
+ */
+export function useKnown<Value>(ask: (known?: Value) => Promise<Value>) {
+  const value = shallowRef<Value>()
+  let asked: Promise<Value> | undefined
+
+  function request(): Promise<Value> {
+    const turn: Promise<Value> = ask(value.value).then((answer) => {
+      if (turn === asked) value.value = answer
+      return answer
+    })
+    asked = turn
+    const over = () => {
+      if (turn === asked) asked = undefined
+    }
+    turn.then(over, over)
+    return turn
+  }
+
+  /** Asks anew in the background. Where that fails, what was known still holds. */
+  async function refresh(): Promise<void> {
+    await request().catch((error) => console.error('not known', error))
+  }
+
+  async function settled(): Promise<Value | undefined> {
+    if (!asked && value.value !== undefined) return value.value
+    const latest = () => asked ?? request()
+    return waitFor(() =>
+      latest().catch((error) => {
+        if (value.value === undefined) throw error
+        return value.value
+      }),
+    )
+  }
+  return { value, refresh, settled }
+}
