@@ -9,11 +9,18 @@ import { toast } from '@/platform/toast'
 import { $http } from './ajax'
 import { refreshUser, userId } from './session'
 
+export interface Purchase {
+  /** The page that sells it, without its query: that may be new with every try */
+  route: string
+  /** Ids of what is sold; none where one thing only is sold there */
+  ids: string[]
+}
+
 export interface UnsettledOrder {
   orderNo: string
   user: number | ''
-  /** Tells a second try from another purchase */
-  purchase: string
+  /** Tells a second try from another purchase, whatever it costs by then */
+  purchase: Purchase
   /** The provider has said that the money is taken */
   isTaken?: true
   /** The App Store tells only the phone, and the phone tells the back end at this path */
@@ -42,8 +49,12 @@ export function forgetOrder(order: UnsettledOrder): void {
 /** The page has done what it could; what is unsettled yet is asked for later. */
 export const layAside = (orderNo: string): boolean => inHand.delete(orderNo)
 
-export const earlierOrder = (purchase: string): UnsettledOrder | undefined =>
-  read().findLast((order) => order.purchase === purchase && order.user === userId())
+/** Whether paying for both may pay for something twice. */
+export const overlap = (one: Purchase, other: Purchase): boolean =>
+  one.route === other.route && (!one.ids.length || one.ids.some((id) => other.ids.includes(id)))
+
+export const earlierOrder = (purchase: Purchase): UnsettledOrder | undefined =>
+  read().findLast((order) => order.user === userId() && overlap(purchase, order.purchase))
 
 /** Asks the back end: true when it has been paid, false when not or not yet, undefined where no answer came. */
 export async function isPaid({ orderNo, receipt }: UnsettledOrder): Promise<boolean | undefined> {

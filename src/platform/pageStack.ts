@@ -205,6 +205,11 @@ export function openPage(route: string, query?: QueryValues, options?: OpenOptio
   return true
 }
 
+/** Closes the pages of these routes that lie below the present one. */
+export function closeBelow(routes: readonly string[]): void {
+  change(open.stack.filter((page) => page === topPage() || !routes.includes(page.route)))
+}
+
 /** Closes the present page and opens another in its place. */
 export function redirectPage(route: string, query?: QueryValues, options?: OpenOptions): boolean {
   const url = urlOf(route, query)

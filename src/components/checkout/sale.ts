@@ -10,6 +10,8 @@ export interface Sale {
   price: string | number
   /** Who buys, in the order in which the service reads it */
   particulars: object
+  /** Tells it from other payments for the same product */
+  part?: string
   /** The appointment that is paid for */
   other_id?: number | string
 }

@@ -6,7 +6,7 @@ import { userEvent } from 'vitest/browser'
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { $http } from '@/common/ajax'
 import { refreshUser } from '@/common/session'
-import { sendKeptReceipts } from '@/common/unsettledOrders'
+import { overlap, sendKeptReceipts } from '@/common/unsettledOrders'
 import { providePage } from '@/platform/page'
 import { goBack, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
 import { providers } from '@/platform/stand-ins/payments'
@@ -60,7 +60,7 @@ beforeAll(async () => {
   await refreshUser()
 })
 beforeEach(() => {
-  const routes = { '/seller': {}, '/home': {}, [orderList]: {}, [purchasePages.baoming ?? '']: {} }
+  const routes = { '/seller': {}, '/form': {}, '/home': {}, [orderList]: {}, [purchasePages.baoming ?? '']: {} }
   setUpPages({ routes, tabs: ['/home'], entry: '', home: '/home' }, () => {})
   relaunch('/home')
 })
@@ -153,6 +153,8 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
   charge.mockClear()
   reply = async () => ({ code: 500 })
   const warned = again.confirmPay(3, { orderNo: '2602' })
+  await soon(() => expect(checks).toHaveBeenCalled())
+  await seconds(5)
   await answer('再次支付可能重复扣款', 'cancel')
   expect(await warned).toBe(false)
   reply = async () => ({ code: 200 })
@@ -160,6 +162,38 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
   await answer('上一笔订单已支付成功', 'cancel')
   await seconds(2)
   expect([await found, charge.mock.calls.length, topPage()?.route]).toEqual([true, 0, orderList])
+})
+
+test.each([
+  ['another class', { route: '/place', ids: ['4'] }, false],
+  ['the same class for another price', { route: '/place', ids: ['3'] }, true],
+  ['one of several books', { route: '/shop', ids: ['2'] }, true],
+  ['another question', { route: '/question', ids: [] }, true],
+])('%s may be a second try: %s', (_, purchase, isAgain) => {
+  const earlier = [
+    { route: '/place', ids: ['3'] },
+    { route: '/shop', ids: ['1', '2'] },
+    { route: '/question', ids: [] },
+  ]
+  expect(earlier.some((order) => overlap(purchase, order))).toBe(isAgain)
+})
+
+test('who goes back while the money is being confirmed finds nothing that offers it again', async () => {
+  vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  let confirm = (_: { code: number }) => {}
+  const checks = vi.spyOn($http, 'post').mockReturnValue(new Promise((resolve) => (confirm = resolve)) as never)
+  openPage('/form')
+  const onPaid = vi.fn()
+  const paid = sell({ buys: [7], closes: ['/form'], onPaid }).confirmPay(3, ORDER)
+  await vi.waitFor(() => expect(checks).toHaveBeenCalled())
+  goBack()
+  expect(topPage()?.route).toBe('/form')
+  confirm({ code: 200 })
+  expect(await paid).toBe(true)
+  expect(onPaid).toHaveBeenCalledWith(['7'])
+  expect(topPage()?.route).toBe(orderList)
+  goBack()
+  expect(topPage()?.route).toBe('/home')
 })
 
 test.each([

@@ -7,14 +7,16 @@ export interface SellerOptions {
   payText2?: string | number
   /** On an iPhone, too, the ordinary channels in place of Apple's */
   isShop?: boolean
-  /** Ids of what is sold, where the page's address doesn't tell: a second try is then known from another purchase */
-  buys?: string | number
+  /** Ids of what is sold, where the page sells several things: a second try is then known from another purchase */
+  buys?: readonly (string | number)[]
   /** After WeChat Pay or Alipay the app starts again at the assistant's tab */
   nohybsss?: boolean
   /** Draws no pay bar */
   zhifu?: boolean
   /** The routes that lead to this payment: once it is confirmed, no way back offers it again */
   closes?: readonly string[]
+  /** The money is confirmed, wherever the user is by then: empties what still offers these ids to be bought */
+  onPaid?: (ids: readonly string[]) => void
   /**
    * The event `handlePay`: the seller makes its order and hands it to `confirmPay`. The confirm control stays locked
    * until the answer: true when paid and about to leave, as `confirmPay` gives it; false to let the user try again.

@@ -8,13 +8,14 @@ import {
   isPaid,
   keepOrder,
   layAside,
+  type Purchase,
   sendReceipt,
   troubleWith,
   type UnsettledOrder,
 } from '@/common/unsettledOrders'
 import { showModal } from '@/platform/modal'
 import { onPage, usePage } from '@/platform/page'
-import { goBack, openPage, relaunch, topPage } from '@/platform/pageStack'
+import { closeBelow, goBack, openPage, relaunch, topPage } from '@/platform/pageStack'
 import { type PaymentProviders, paymentProviders } from '@/platform/payments'
 import { getStorage, removeStorage } from '@/platform/storage'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
@@ -26,7 +27,6 @@ import {
   type PaymentHghOptions,
   type PaymentOptions,
   type PayOrderReply,
-  payNum,
 } from './rules'
 import type { PayType, Variant } from './variants'
 
@@ -35,7 +35,7 @@ const CHECK_AGAIN_AFTER = 1000
 /** Unconfirmed checks of one payment before the user is told */
 const PATIENCE = 16
 /** A provider's news reaches the back end within seconds */
-const CHECKS_AFTER_FAILURE = 5
+const CHECKS_FOR_NEWS = 5
 
 export const sleep = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
@@ -88,16 +88,16 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   }
 
   /** What is being bought, so that a second try is known as one. */
-  const purchase = () => `${page?.address} ${options.buys ?? ''} ${payNum(options.payText2)}`
+  const purchase = (): Purchase => ({ route: page?.route ?? '', ids: (options.buys ?? []).map(String) })
 
-  /** Asks the back end until it has heard of the payment. False only when the page has gone. */
+  /** Asks the back end until it has heard of the payment. False only when the page has gone before. */
   async function validatePay(order: UnsettledOrder): Promise<boolean> {
     const confirmed = new AbortController()
     for (let failTimes = 0; !gone; failTimes++) {
       if (await isPaid(order)) {
         forgetOrder(order)
         confirmed.abort()
-        return !gone
+        return true
       }
       if (failTimes === PATIENCE && !gone) {
         hideLoading()
@@ -108,13 +108,19 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     return false
   }
 
-  /** After a failure that is no cancel: the money may be taken all the same, and only the answer was lost. */
-  async function isPaidAfterAll(order: UnsettledOrder): Promise<boolean> {
+  /** Gives a provider's news the time to arrive. Answers as `isPaid` does. */
+  async function waitForNews(order: UnsettledOrder): Promise<boolean | undefined> {
     let paid: boolean | undefined
-    for (let check = 0; check < CHECKS_AFTER_FAILURE && !paid && !gone; check++) {
+    for (let check = 0; check < CHECKS_FOR_NEWS && !paid && !gone; check++) {
       if (check) await sleep(CHECK_AGAIN_AFTER)
       paid = await isPaid(order)
     }
+    return paid
+  }
+
+  /** After a failure that is no cancel: the money may be taken all the same, and only the answer was lost. */
+  async function isPaidAfterAll(order: UnsettledOrder): Promise<boolean> {
+    const paid = await waitForNews(order)
     // who leaves meanwhile is asked for it the next time
     if (paid || (paid === false && !gone)) forgetOrder(order)
     else if (!gone) showModal(troubleWith(order.orderNo))
@@ -186,13 +192,14 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   async function settleEarlier(payType: PayType): Promise<boolean | undefined> {
     const order = earlierOrder(purchase())
     if (!order) return undefined
-    const paid = await whilePaying(() => (order.receipt ? sendReceipt(order) : isPaid(order)))
+    const paid = await whilePaying(() => (order.receipt ? sendReceipt(order) : waitForNews(order)))
+    if (gone) return false
     if (paid) {
-      forgetOrder(order)
-      // the same amount may also be for something new, typed in on this page
+      // it may also be something new, typed in on this page
       const found = { title: '上一笔订单已支付成功', content: `交易号：${order.orderNo}` }
-      const buysMore = await showModal({ ...found, cancel: '查看订单', confirm: '再买一单' })
-      return buysMore ? undefined : succeed(payType)
+      const buysMore = await showModal({ ...found, cancel: '不再支付', confirm: '再买一单' })
+      forgetOrder(order)
+      return buysMore ? undefined : succeed(payType, order.purchase)
     }
     if (paid === undefined) return tellFailure(new Error(`unknown outcome: ${order.orderNo}`))
     const again = {
@@ -206,20 +213,25 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   }
 
   function openNextPage(payType: PayType): void {
-    // the user may have gone on to another page by now, and stays there
-    if (gone || (page && page !== topPage())) return
     const next = nextPage(payType, options)
     if (next.way === 'back') goBack()
     else if (next.way === 'relaunch') relaunch(next.route)
     else openPage(next.route, {}, { closes: options.closes })
   }
 
-  async function succeed(payType: PayType): Promise<true> {
+  async function succeed(payType: PayType, paid = purchase()): Promise<true> {
+    const top = topPage()
+    const routes = options.closes ?? []
+    // at once: the user may go back before the next page opens, or have gone already
+    closeBelow(routes)
+    options.onPaid?.(paid.ids)
     toast('支付成功', { icon: variant.successIcon })
     refreshUser().catch(logged)
     removeStorage('couponInfo')
     await sleep(variant.wait)
-    openNextPage(payType)
+    // who has gone on to another page stays there; a page that leads to this payment is none
+    const isBuying = !page || top === page || routes.includes(top?.route ?? '')
+    if (isBuying && top === topPage()) openNextPage(payType)
     return true
   }
 

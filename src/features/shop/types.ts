@@ -32,6 +32,7 @@ export interface ShopOrderItem {
   icon: string
   /** What is charged for one */
   price: Yuan
+  isInCart?: boolean
 }
 
 export interface ShopAddress {

@@ -64,6 +64,6 @@ export function balanceOf(order: TrainingOrder): Purchase {
       ['已交定金', money(order.price)],
       ['剩余尾款', amount(due)],
     ],
-    sale: { commodityBusinessId: id, price: yuan(due), particulars: learner },
+    sale: { commodityBusinessId: id, part: `balance of ${order.id}`, price: yuan(due), particulars: learner },
   }
 }
