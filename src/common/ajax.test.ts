@@ -85,7 +85,10 @@ test('a server error fails with its toast, whatever the body says; an incomplete
   expect(toasts()).toEqual(['服务器开小差了'])
   fetch.mockClear()
   await expect($http.get('/user/undefined')).rejects.toThrow()
+  await expect($http.get('/user/null/posts')).rejects.toThrow()
   expect(fetch).not.toHaveBeenCalled()
+  answer({ code: 200 })
+  await expect($http.get('/nullable/search?name=null')).resolves.toEqual({ code: 200 })
 })
 
 test.each([

@@ -127,8 +127,8 @@ async function request<Fields>(
   data: unknown,
   { showLoading: masked, noAuth, skip401, noToast, quiet }: CallOptions,
 ): Promise<ApiResponse<Fields>> {
-  // a value that the caller doesn't have yet
-  if (/undefined|null/.test(address)) throw new Error(`incomplete address: ${address}`)
+  // a value that the caller doesn't have yet; behind the "?" stand words that a user may search for
+  if (/\/(undefined|null)(?=[/?]|$)/.test(address)) throw new Error(`incomplete address: ${address}`)
 
   const token = noAuth || !isOwn(address) ? undefined : String(getStorage('token'))
   const headers: Record<string, string> = { 'Content-Type': 'application/json' }

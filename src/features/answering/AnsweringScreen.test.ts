@@ -86,6 +86,19 @@ test('a tap is judged, recorded and drawn, once; the visit leaves its figures', 
   expect(['errorNum', 'currentIndex'].map((key) => getStorage(key))).toEqual([1, 1])
 })
 
+test('who hears the app is told of every answer, also in a list without a summary', async () => {
+  $store.SET_CURRENT_SELECTED_BANK({ results: { 12: [composite] }, extra_data: {} })
+  practise('exercise-answer', { pageType: 'random' })
+  for (const [at, outcome] of [
+    [1, '回答错误'],
+    [2, '回答正确'],
+  ] as const) {
+    await vi.waitFor(() => expect(options().length).toBeGreaterThan(at))
+    options()[at]?.click()
+    await vi.waitFor(() => expect(document.querySelector('.unseen')?.textContent).toBe(outcome))
+  }
+})
+
 test('where a right answer leads to the next question, a double tap does not answer that one too', async () => {
   setStorage('autoTzFlag', true)
   practise()

@@ -59,6 +59,8 @@ export function useRun(screen: Screen) {
   const autoTz = ref(getStorage('autoTzFlag') === true)
   /** Of this visit, for the summary that some lists end with; each part of a composite question counts */
   const visit = reactive({ start: Date.now(), answered: 0, wrong: 0 })
+  /** The newest answer, whatever the list */
+  const judged = shallowRef({ count: 0, right: false })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** The question that was needed last could not be fetched */
   const fetchFailed = ref(false)
@@ -190,6 +192,7 @@ export function useRun(screen: Screen) {
 
     const answer = part ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter } : letter
     answers[question.id] = answer
+    judged.value = { count: judged.value.count + 1, right }
     if (run.summary) visit.answered++
     if (!right) visit.wrong++
     const slot = slots.value[place]
@@ -239,6 +242,7 @@ export function useRun(screen: Screen) {
     total,
     autoTz,
     visit,
+    judged,
     state,
     open,
     questionAt,

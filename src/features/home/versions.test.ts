@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { isNewer } from './versions'
+import { expect, test, vi } from 'vitest'
+import { isNewer, isOffered } from './versions'
 
 test.each([
   ['4.1.1', '4.1.1', false],
@@ -11,4 +11,14 @@ test.each([
   ['3.0', '2.0.0', false],
 ])('%s is newer than %s: %s', (published, running, newer) => {
   expect(isNewer(published, running)).toBe(newer)
+})
+
+test.each([
+  { agent: 'Android', apkUrl: 'https://a.example/app.apk', offered: true },
+  { agent: 'Android', apkUrl: 'http://a.example/app.apk', offered: false },
+  { agent: 'Android', versionLink: 'https://a.example/app', offered: false },
+  { agent: 'iPhone', versionLink: 'https://a.example/app', offered: true },
+])('a newer version on $agent, to be had at $apkUrl$versionLink, is offered: $offered', ({ agent, offered, ...at }) => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
+  expect(isOffered({ versionNum: '99.0.0', ...at })).toBe(offered)
 })

@@ -39,10 +39,16 @@ export async function getPublishedVersion(options?: CallOptions): Promise<Versio
  * Where the phone's own system gets the version from, outside the app: only a secure address is good enough for an
  * installation. A browser fetches the newest app by itself.
  */
-export function update({ apkUrl = '', versionLink = '' }: VersionInfo): void {
-  const address = { android: apkUrl, ios: versionLink, other: '' }[systemInfo().system]
-  if (/^https:\/\//i.test(address)) openBrowser(address)
+function addressOf({ apkUrl, versionLink }: VersionInfo): string {
+  const address = { android: apkUrl, ios: versionLink, other: '' }[systemInfo().system] ?? ''
+  return /^https:\/\//i.test(address) ? address : ''
 }
+
+/** Newer than the running app, and to be had on this phone. */
+export const isOffered = (version: VersionInfo): boolean =>
+  isNewer(version.versionNum, systemInfo().appVersion) && addressOf(version) !== ''
+
+export const update = (version: VersionInfo): unknown => openBrowser(addressOf(version))
 
 const FOUND = 'showUploadTime'
 const DAY = 24 * 60 * 60 * 1000
@@ -52,8 +58,7 @@ export async function findUpdate(): Promise<VersionInfo | undefined> {
   const found = Number(getStorage(FOUND))
   if (found && Date.now() - found <= DAY) return undefined
   const published = await getPublishedVersion({ quiet: true })
-  const { system, appVersion } = systemInfo()
-  if (!published || !isNewer(published.versionNum, appVersion)) return undefined
+  if (!published || !isOffered(published)) return undefined
   setStorage(FOUND, Date.now())
-  return published[system === 'ios' ? 'ios' : 'android'] === 1 ? published : undefined
+  return published[systemInfo().system === 'ios' ? 'ios' : 'android'] === 1 ? published : undefined
 }
