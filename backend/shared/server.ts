@@ -1,6 +1,7 @@
 /** What every file of the sample back end stands on: calls in, replies out. */
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { type Account, accountOf } from './accounts.ts'
+import { answerOnce } from './repeats.ts'
 import type { routeTable } from './routes.ts'
 
 export interface Call {
@@ -103,13 +104,14 @@ export function serve(find: ReturnType<typeof routeTable>, prefixes: string[]) {
     try {
       const found = find(request.method, path)
       if (!found) return send(response, 404, refused('接口不存在', 404))
-      const reply = await found.handler({
+      const call = {
         params: found.params,
         query: Object.fromEntries(new URLSearchParams(search)),
         body: await read(request),
         account: accountOf(request.headers.authorization?.replace('Bearer ', '')),
         origin: `http://${request.headers.host}`,
-      })
+      }
+      const reply = await answerOnce(call, () => found.handler(call))
       if (reply === undefined) return send(response, 404, refused('内容不存在', 404))
       const range = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '')
       if (reply instanceof Content && range) return sendPart(response, reply, range)

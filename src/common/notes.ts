@@ -18,6 +18,8 @@ export interface LocalNote {
   question_get?: unknown
   /** The note in the cloud that holds the same text, or will */
   cloud_id?: number
+  /** Under which it goes to the cloud until its id there is known, however often it is sent and changed */
+  key?: string
   /** Not yet on the back end. Stays on the phone: uploads leave it out */
   unsent?: true
   /** Written while nobody was signed in. Stays on the phone too */
@@ -81,18 +83,25 @@ function calculateTodayNoteCount(notes: LocalNote[]): void {
 }
 
 /** Adds the note, or puts it in the place of the question's former one. It waits for `markNoteSent`. */
-export function saveLocalNote(note: string, relatedId: string, question: unknown, cloudId?: number): LocalNote {
+export function saveLocalNote(
+  note: string,
+  relatedId: string,
+  question: unknown,
+  known: Pick<LocalNote, 'cloud_id' | 'key'> = {},
+): LocalNote {
   const now = Date.now()
   const notes = getNotes()
   const at = notes.findIndex(({ related_id }) => related_id === relatedId)
-  const cloud_id = cloudId ?? notes[at]?.cloud_id
+  const cloud_id = known.cloud_id ?? notes[at]?.cloud_id
+  const id = newId('note', now)
   const entry: LocalNote = {
-    id: newId('note', now),
+    id,
     note,
     note_time: timeOf(now),
     related_id: relatedId,
     question_get: question ?? {},
     ...(cloud_id && { cloud_id }),
+    key: known.key ?? notes[at]?.key ?? id,
     unsent: true,
     ...(getStorage('user_id') === '' && { byGuest: true }),
   }
@@ -114,7 +123,7 @@ export function changeLocalNote(id: string, text: string): void {
 export function markNoteSent({ related_id, note: text }: LocalNote, cloudId?: number): void {
   changeNotes((note) => {
     if (note.related_id !== related_id) return note
-    const { unsent, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
+    const { unsent, key: _key, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
     return unsent && note.note !== text ? { ...rest, unsent } : rest
   })
 }
@@ -154,7 +163,7 @@ export function restoreNotes(restored: LocalNote[]): void {
 /** What travels to the back end with every bank's records. */
 export function notesToUpload(): { noteQuestionIds: LocalNote[]; noteStatistics: NoteStatistics } {
   return {
-    noteQuestionIds: getNotes().map(({ unsent: _unsent, byGuest: _byGuest, ...note }) => note),
+    noteQuestionIds: getNotes().map(({ unsent: _unsent, byGuest: _byGuest, key: _key, ...note }) => note),
     noteStatistics: getStorage<NoteStatistics | ''>(STATISTICS) || {},
   }
 }

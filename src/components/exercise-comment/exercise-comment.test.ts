@@ -85,7 +85,7 @@ test.each([
   expect(asked).toEqual([])
   sheet.jbType.value = '垃圾信息'
   const sent = sheet.tijiaojb()
-  expect(asked[0]?.data).toEqual({ comment: 5, report_type: '垃圾信息' })
+  expect(asked[0]?.data).toMatchObject({ comment: 5, report_type: '垃圾信息' })
   asked[0]?.answer(reply)
   await sent
   expect([reported.is_report, sheet.reported.value]).toEqual([is_report, undefined])

@@ -1,4 +1,5 @@
 import { $http, type ApiResponse } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import { userId } from '@/common/session'
 import type { QuestionRecord } from '@/store'
 
@@ -95,6 +96,6 @@ export const getExplanation = (question: Id, type: Explanation) =>
   })
 
 /** What the user thinks of the assistant's texts goes where all opinions go. */
-export const sendOpinion = (content: string) => $http.post('/question/submitOpinion', { content })
+export const sendOpinion = (content: string) => createOnce('/question/submitOpinion', { content })
 
 export const getUserInfo = () => $http.post<{ data?: { is_muted?: number } }>('/services/api/get_user_info/', {})

@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import { toFen } from '@/common/money'
 import { userId } from '@/common/session'
 import type { PayOrderReply } from '@/components/payment/rules'
@@ -21,7 +22,7 @@ export const startStream = (question: string) =>
   })
 
 export const reportAnswer = (exchange: number, text: string) =>
-  $http.post('/services/api/function/submit_ai_report/', { object_id: exchange, report: text })
+  createOnce('/services/api/function/submit_ai_report/', { object_id: exchange, report: text })
 
 /** Whether an answer has come that the user hasn't opened yet. */
 export async function hasNewAnswers(): Promise<boolean> {

@@ -1,5 +1,6 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
 import { $http, attempt, done } from '@/common/ajax'
+import { createOnce, sameIn } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
 import { userId } from '@/common/session'
 import { switchTab } from '@/platform/pageStack'
@@ -27,11 +28,15 @@ type NewExchange =
   | { ask_type: '提问题'; ask: string; question_id: string | number }
   | { ask_type: '试题攻破'; question_id: string | number; rank: string; subject: string }
 
+const findQuestion = ({ ask, question_id }: { ask: string; question_id: string | number }) =>
+  sameIn(listExchanges({ ask_type: '提问题', question: question_id, limit: 20 }), { ask })
+
 /** Costs a credit. A refusal, as for want of one, has been shown to the user and has another code than 0. */
 export async function storeExchange(exchange: NewExchange) {
-  const reply = await $http.post<{ data?: { id: number } & CreditFields }>(
+  const reply = await createOnce<{ data?: { id: number } & CreditFields }>(
     '/services/api/submit_ai_ask_answer/',
     exchange,
+    { find: exchange.ask_type === '提问题' ? () => findQuestion(exchange) : undefined },
   )
   if (done(reply)) takeCredits(reply.data)
   return reply

@@ -1,5 +1,6 @@
 /** What teachers ask of the back end. */
 import { $http, type CallOptions } from '@/common/ajax'
+import { createOnce, sameIn } from '@/common/createOnce'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { getStorage } from '@/platform/storage'
@@ -46,7 +47,7 @@ export interface Certification {
   subject: string
   subject_leader_card: string
 }
-export const certify = (data: Certification) => $http.post(`${teachers}/create_teacher/`, { data }, untold)
+export const certify = (data: Certification) => createOnce(`${teachers}/create_teacher/`, { data }, untold)
 
 export interface ClassFields {
   id?: number
@@ -57,7 +58,12 @@ export interface ClassFields {
   major?: string
   subject: string
 }
-export const saveClass = (data: ClassFields) => $http.post(`${admin}/create_classes/`, { data }, untold)
+/** With an `id` a change, which may arrive twice. */
+const save = (address: string, data: { id?: number }, find: () => Promise<unknown>) =>
+  data.id ? $http.post(address, { data }, untold) : createOnce(address, { data }, { ...untold, find })
+
+export const saveClass = (data: ClassFields) =>
+  save(`${admin}/create_classes/`, data, () => sameIn(getClasses({ page: 1, offset: 0, size: 999 }), data))
 
 export const getClasses = (wanted: Wanted) =>
   $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, {
@@ -87,7 +93,7 @@ export const getApplications = (classes: number | undefined, limit = 999) =>
     teacher: teacherId(),
   })
 export const addStudent = (phone: string, classes_id: number) =>
-  $http.post(`${admin}/create_student/`, { data: { status: 1, phone, classes_id } })
+  createOnce(`${admin}/create_student/`, { data: { status: 1, phone, classes_id } })
 export const removeStudent = (id: number) => $http.delete(`${admin}/student/${id}/`)
 export const decideApplications = (ids: number[], status: 1 | 2) =>
   $http.post(`${admin}/batch_verify_student/`, { ids, status, teacher_id: teacherId() })
@@ -128,7 +134,10 @@ export interface PaperFields extends Place {
   questions: PaperQuestion[]
 }
 export const savePaper = (data: PaperFields) =>
-  $http.post(`${admin}/create_test_teacher_paper_question/`, { data }, untold)
+  save(`${admin}/create_test_teacher_paper_question/`, data, () => {
+    const { title, sub_title, scope, duration, qnum } = data
+    return sameIn(getPapers({}, { page: 1, offset: 0, size: 20 }), { title, sub_title, scope, duration, qnum })
+  })
 
 export const getFolders = () =>
   $http.get<List<{ id: number; name: string }>>(`${admin}/teacher_folder/`, { user: userId(), limit: 999 })

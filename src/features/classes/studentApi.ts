@@ -1,5 +1,6 @@
 /** What students ask of the back end. */
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { paging } from './api'
@@ -32,7 +33,7 @@ export const saveNameInClass = (id: number, { name, student_no }: StudentName) =
   $http.put(`${teachers}/student/${id}/`, { name, no: student_no })
 
 export const findClass = (no: string) => $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, { no })
-export const joinClass = (classes_no: string) => $http.post(`${teachers}/create_student/`, { data: { classes_no } })
+export const joinClass = (classes_no: string) => createOnce(`${teachers}/create_student/`, { data: { classes_no } })
 export const getOwnClassIds = () =>
   $http.post<{ data?: { classes?: { classes: number }[] } }>(`${teachers}/get_student_classes_subject/`, {})
 

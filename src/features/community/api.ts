@@ -1,4 +1,5 @@
 import { $http, type CallOptions } from '@/common/ajax'
+import { createOnce, sameIn } from '@/common/createOnce'
 import { userId } from '@/common/session'
 import type {
   Answer,
@@ -58,16 +59,18 @@ export interface NewComment {
   replyId: number | string
   isBest: '0' | 0
 }
-/** `data` is the new comment's id. */
-export const submitComments = (comment: NewComment) =>
-  $http.post<{ data?: number }>('/found/dynamic/submitComments', comment)
+/** `data` is the new comment's id. `siblings`: those among which it will stand. */
+export const submitComments = (comment: NewComment, siblings: (size: number) => Promise<Rows<Comment>>) =>
+  createOnce<{ data?: number }>('/found/dynamic/submitComments', comment, {
+    find: async () => (await sameIn(siblings(100), { content: comment.content, userId: userId() }))?.id,
+  })
 export const submitLike = ({ id, likeFlag }: Pick<Post, 'id' | 'likeFlag'>) =>
   $http.get<{ data?: number }>(`/found/dynamic/submitLike/${id}/${likeFlag}`)
 export const submitxslAnwser = (comment: number) =>
   $http.post<{ data?: number }>(`/found/dynamic/submitxslAnwser/${comment}`, {})
 export const submitFans = (user: number | string) => $http.post(`/found/dynamic/submitFans/${user}`, {})
 export const closeFans = (user: number) => $http.post(`/found/dynamic/foundDynamic/closeFans/${user}`, {})
-export const jubao = (reply: number) => $http.post('/services/api/report_record/', { reply })
+export const jubao = (reply: number) => createOnce('/services/api/report_record/', { reply })
 
 export interface Letter {
   type: 'timeline_like' | 'reply_like' | 'comment'
@@ -82,7 +85,7 @@ export const submitPrivateLetter = (letter: Letter) =>
   $http.post('/found/dynamic/submitPrivateLetter', letter, { quiet: true })
 
 export const submitFoundDynamic = (post: { content: string; imgs: string; type?: string }) =>
-  $http.post('/found/dynamic/submitFoundDynamic', post)
+  createOnce('/found/dynamic/submitFoundDynamic', post, { find: () => sameIn(mydynamic(20), post) })
 
 export const userInfo = (user?: string) =>
   $http.get<{ data?: Profile }>(

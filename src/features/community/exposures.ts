@@ -1,5 +1,6 @@
 /** Real-name reports of bad practice: their back-end calls and what they are about. */
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 
 export const tagList = ['骗取中介费', '扣留证书', '虚假船况/合同', '虚假宣传', '拖欠/克扣工资', '吃拿卡要']
 export const MOST_TAGS = 3
@@ -27,7 +28,7 @@ const EXPOSURES = '/services/api/revarad_exposure/'
 export const getCreditProfile = () =>
   $http.get<{ data?: CreditProfile }>('/services/api/get_credit_revarad_info/', {}, { quiet: true })
 export const addExposure = (exposure: Pick<Exposure, 'title' | 'content' | 'tags' | 'images'>) =>
-  $http.post(EXPOSURES, exposure)
+  createOnce(EXPOSURES, exposure)
 export const getExposure = (id: string) =>
   $http.get<{ results?: Exposure[]; count?: number }>(EXPOSURES, { id, ordering: '-id', status: 1 })
 

@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 
 /** The user as the community knows them. */
 export interface CommunityUserData {
@@ -82,7 +83,7 @@ export interface CompanyAccountRecord {
 export const getCompanyAccounts = () => $http.get<{ data?: CompanyAccountRecord[] }>('/personal/getCompanyAccountList')
 
 export const submitOpinion = (content: string) =>
-  $http.post('/question/submitOpinion', { content }, { showLoading: true })
+  createOnce('/question/submitOpinion', { content }, { showLoading: true })
 
 /** The privacy policy, as HTML. */
 export const getPrivacyPolicy = () =>

@@ -1,11 +1,13 @@
 import { $http } from '@/common/ajax'
+import { createOnce, sameIn, saveOnce } from '@/common/createOnce'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
 import type { ShipValues } from './shipForms'
 import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, ListedJob } from './types'
 
 type Id = string | number
 
-export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) => $http.post('/resume/addFleet', ship)
+export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) =>
+  saveOnce('/resume/addFleet', ship, { find: () => sameIn(getShips(), ship) })
 export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
 export const getShips = () => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {})
 export const deleteShip = (id: Id) => $http.delete(`/resume/delFleet/${id}`, {})
@@ -13,7 +15,8 @@ export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
 
 /** With an `id` a post is changed, without one it is new. */
-export const savePost = (post: object) => $http.post('/resume/addCompanyJob', post)
+export const savePost = (post: object) =>
+  saveOnce('/resume/addCompanyJob', post, { find: () => sameIn(getOpenPosts({}), post) })
 /** A post of the user's own company. */
 export const getOwnPost = (id: Id) => $http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`)
 export const getOpenPosts = (filter: object) =>
@@ -59,14 +62,14 @@ export const followCompany = (companyId: Id, status: 0 | 1) =>
 
 export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
 /** The one address here that a real back end may know by another name. */
-export const applyForPost = (jobId: Id) => $http.post('/apply/addJobRecord', { jobId })
+export const applyForPost = (jobId: Id) => createOnce('/apply/addJobRecord', { jobId })
 export const keepPost = (post: { id: Id; status: boolean; collectId?: number }) =>
   $http.post('/barge/addCollectJob', post)
 
 export const reportPost = (jobId: Id | undefined, note: string) =>
-  $http.post('/question/common/saveComplaint', { jobId, note })
+  createOnce('/question/common/saveComplaint', { jobId, note })
 export const reportCrew = (jobId: Id | undefined, note: string) =>
-  $http.post('/personal/addUserComplaint', { jobId, note })
+  createOnce('/personal/addUserComplaint', { jobId, note })
 
 export interface CompanyVideo {
   id: number

@@ -1,10 +1,16 @@
-import { $http } from '@/common/ajax'
+import { $http, done } from '@/common/ajax'
+import { sameIn, saveOnce } from '@/common/createOnce'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
 export const getResume = () => $http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo')
-export const saveResume = (
-  resume: Partial<ResumeFields> & { id?: string; birthday?: string; age?: number; address?: string },
-) => $http.post('/resume/addUserResumeInfo', resume)
+/** Without an `id` it is the user's first. Nobody has two: one that is there after all gets these fields. */
+export async function saveResume(
+  resume: Partial<ResumeFields> & { id?: string | number; birthday?: string; age?: number; address?: string },
+) {
+  const known = resume.id ? undefined : await getResume()
+  if (known && !done(known)) return known
+  return $http.post('/resume/addUserResumeInfo', { ...resume, id: resume.id ?? known?.data?.id })
+}
 
 /** The rank on the certificate, which the service family keeps. Its reply is the bare record. */
 export const getLevelRank = (id: string | number) =>
@@ -19,13 +25,14 @@ export const saveRemark = (remark: string) => $http.post('/resume/updateUserResu
 export const getWishes = () => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList')
 export const getWish = (id: string) =>
   $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`, undefined, { showLoading: true })
-export const saveWish = (wish: Omit<JobWanted, 'id'> & { id?: string }) => $http.post('/resume/addUserJobWanted', wish)
+export const saveWish = (wish: Omit<JobWanted, 'id'> & { id?: string }) =>
+  saveOnce('/resume/addUserJobWanted', wish, { find: () => sameIn(getWishes(), wish) })
 
 export const getSeaService = () => $http.get<{ data?: Qualification[] | null }>('/resume/getQualificationList')
 /** With an `id` a record is changed, without one it is new. It holds the fields of a ship, or photos. */
 export const saveSeaService = (
   record: { id?: string; userResumeId?: string } & (Partial<ServiceFields> | { seamanBook: string }),
-) => $http.post('/resume/addQualification', record)
+) => saveOnce('/resume/addQualification', record, { find: () => sameIn(getSeaService(), record) })
 export const deleteSeaService = (id: string) => $http.delete(`/resume/delQualification/${id}`, {})
 
 /** Everything that the seafarers' register has under this identity number, as JSON text. */

@@ -50,3 +50,23 @@ test('a note changed in the cloud has its new text on the phone, and one that is
   await sendWaitingNotes()
   expect(getNotes().map(({ unsent }) => unsent)).toEqual([undefined, true])
 })
+
+test.each(['310001', '31_1700000000000'])(
+  'a note whose reply got lost is one note, also with what was written since: %s',
+  async (relatedId) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const send = window.fetch
+    vi.spyOn(window, 'fetch').mockImplementation(async (...call) => {
+      const reply = await send(...call)
+      if (call[1]?.method === 'POST') throw new TypeError('the line is down')
+      return reply
+    })
+    saveLocalNote('横距', relatedId, {})
+    await sendWaitingNotes()
+    vi.restoreAllMocks()
+    expect(await inCloud()).toEqual(['横距'])
+    saveLocalNote('横距与进距', relatedId, {})
+    await sendWaitingNotes()
+    expect(await inCloud()).toEqual(['横距与进距'])
+  },
+)

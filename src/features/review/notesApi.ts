@@ -1,5 +1,6 @@
 /** The user's notes on the back end. The phone's own list is `common/notes.ts`; the two are never merged. */
 import { $http } from '@/common/ajax'
+import { createOnce, sameIn } from '@/common/createOnce'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 
@@ -50,7 +51,16 @@ export const readNote = (id: number | string) => $http.get<{ results: CloudNote[
 /** The newest one comes first. */
 export const notesOn = (question: number | string) =>
   $http.get<{ results: CloudNote[] }>(NOTES, { user: userId(), question, ordering: '-id' })
-export const createNote = (note: NewNote) => $http.post<{ data?: { id?: number } }>(NOTES, note)
+/** `key`: of a note that the phone keeps until it is sent. Gives the note as the cloud has it. */
+export const createNote = (note: NewNote, key?: string) =>
+  createOnce<{ data?: Partial<CloudNote> }>(NOTES, note, {
+    key,
+    find: () =>
+      sameIn(note.question ? notesOn(note.question) : listNotes({ page: 1, offset: 0, size: 20 }), {
+        note: note.note,
+        question: note.question ?? null,
+      }),
+  })
 export const updateNote = (id: number | string, changes: Changes) => $http.put(`${NOTES}${id}/`, changes)
 export const deleteNote = (id: number | string) => $http.delete(`${NOTES}${id}/`, {})
 export const deleteNotes = (ids: number[]) => $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {})
@@ -60,7 +70,8 @@ export const countNotes = () =>
   $http.get<{ data?: { total_count: number; today_count: number } }>('/services/api/get_user_note_summary/')
 
 export const listFolders = (limit = 20) => $http.get<{ results: NoteFolder[] }>(FOLDERS, { user: userId(), limit })
-export const createFolder = (name: string) => $http.post(FOLDERS, { user: userId(), name })
+export const createFolder = (name: string) =>
+  createOnce(FOLDERS, { user: userId(), name }, { find: () => sameIn(listFolders(999), { name }) })
 export const renameFolder = (id: number, name: string) => $http.put(`${FOLDERS}${id}/`, { user: userId(), name })
 /** Its notes stay, in no folder. */
 export const deleteFolder = (id: number) => $http.delete(`${FOLDERS}${id}/`, {})

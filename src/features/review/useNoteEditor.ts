@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
+import { newKey } from '@/common/createOnce'
 import { parseJson } from '@/common/json'
 import { readList } from '@/common/listReply'
 import {
@@ -39,6 +40,8 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
   const questionRecord = parseJson<Record<string, unknown>>(question, {})
   // a free note is the same one however often it is saved
   const relatedId = id ?? `${contentsId}_${Date.now()}`
+  // saved or handed to the AI, whichever reply gets lost
+  const key = noteOf(relatedId)?.key ?? newKey()
 
   const edited = ref<Edited>()
   const text = ref('')
@@ -81,7 +84,7 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
 
   async function save(): Promise<boolean> {
     if (hasText() !== true) return false
-    const note = saveLocalNote(text.value, relatedId, questionRecord, edited.value?.cloudId)
+    const note = saveLocalNote(text.value, relatedId, questionRecord, { cloud_id: edited.value?.cloudId, key })
     if (!(await worksInCloud())) return (await saved()) && succeed('离线保存成功', LEAVE_AFTER, goBack)
     const imgs = await pictures()
     if (!imgs) return false
@@ -105,10 +108,10 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
     const imgs = await pictures()
     if (!imgs) return false
     const cloud_id = edited.value?.cloudId ?? noteOf(relatedId)?.cloud_id
-    const draft = { note: text.value, related_id: relatedId, cloud_id }
+    const draft = { note: text.value, related_id: relatedId, cloud_id, key }
     const sent = await sendNote(draft, { imgs: imgs.join(), note_type: 1 }).catch(tellFailure)
     if (!sent) return false
-    markNoteSent(saveLocalNote(text.value, relatedId, questionRecord, sent.id), sent.id)
+    markNoteSent(saveLocalNote(text.value, relatedId, questionRecord, { cloud_id: sent.id }), sent.id)
     toast('提交成功', { duration: LEAVE_AFTER })
     return leaveAfter(edited.value ? 2 * LEAVE_AFTER : LEAVE_AFTER, goBack)
   }

@@ -1,4 +1,5 @@
 import { $http, Refusal } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -87,11 +88,16 @@ export async function getInvoiceApplication(order = ''): Promise<InvoiceApplicat
   return rows.find((row) => order || !row.order)
 }
 export const applyForInvoice = (application: InvoiceApplication, order_id?: string) =>
-  $http.post('/services/api/create_invoice_application/', { data: { order_id, ...application } })
+  createOnce(
+    '/services/api/create_invoice_application/',
+    { data: { order_id, ...application } },
+    { find: () => getInvoiceApplication(order_id) },
+  )
 
 export const getRefundRequest = async () =>
   readList(await ownRecords<RefundRequest>('/services/api/request_refund_model/', {})).rows[0]
-export const requestRefund = (request: RefundRequest) => $http.post('/services/api/request_refund/', request)
+export const requestRefund = (request: RefundRequest) =>
+  createOnce('/services/api/request_refund/', request, { find: getRefundRequest })
 
-export const sendIntention = (intention: object) => $http.post('/sign/addSignupEmployment', intention)
-export const sendJobWish = (wish: object) => $http.post('/sign/addRecommendedEmployment', { ...wish, rType: 1 })
+export const sendIntention = (intention: object) => createOnce('/sign/addSignupEmployment', intention)
+export const sendJobWish = (wish: object) => createOnce('/sign/addRecommendedEmployment', { ...wish, rType: 1 })

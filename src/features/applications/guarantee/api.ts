@@ -1,4 +1,5 @@
 import { $http, type ApiResponse } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
 import { userId } from '@/common/session'
 
@@ -46,7 +47,8 @@ export interface SignUpValues {
   call_no: string
   legal_card_no: string
 }
-export const signUp = (data: SignUpValues) => $http.post('/services/api/submit_company/', { data })
+export const signUp = (data: SignUpValues) =>
+  createOnce('/services/api/submit_company/', { data }, { find: async () => (await getSignUpState()).data?.inReview })
 
 /** Approved staff of companies that take part. */
 export const searchCompanies = (search: string) =>

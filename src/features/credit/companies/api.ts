@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { CollectedCompany, CollectedJob, Company, Evaluation, Invitation } from './types'
@@ -28,7 +29,7 @@ export const getEvaluations = (search: string, wanted: Wanted) =>
     search,
   })
 
-export const evaluate = (evaluation: object) => $http.post('/services/api/company_evaluation/', evaluation)
+export const evaluate = (evaluation: object) => createOnce('/services/api/company_evaluation/', evaluation)
 
 const COLLECTED = '/services/api/collection_company/'
 export const searchCollected = (search: string, wanted: Wanted) =>

@@ -31,8 +31,6 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
     }),
     errors: 'bar',
     async send({ level_rank, experience, ...values }) {
-      // the reply to an earlier try may have been lost, and nobody has two resumes
-      if (!resumeId.value && !(await refresh())) return false
       const born = checkIdNumber()
       const resume = { ...values, ...born, address: address.value, id: resumeId.value }
       if (!(await attempt(resumeApi.saveResume(resume)))) return false

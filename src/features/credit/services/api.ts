@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import { ownId } from '@/common/session'
 
 export interface Appointment {
@@ -28,7 +29,7 @@ export const getAppointments = (limit: number) =>
   })
 
 export const book = (interview_type: string, fields: object) =>
-  $http.post<{ id?: number }>('/services/api/revarad_interview_appointment/', { interview_type, ...fields })
+  createOnce<{ id?: number }>('/services/api/revarad_interview_appointment/', { interview_type, ...fields })
 
 export const getProduct = (type_commodity_business: string) =>
   $http.get<{ results?: Product[] }>('/services/api/commodity_business/', {

@@ -1,5 +1,7 @@
 import { $http } from '@/common/ajax'
+import { createOnce, sameIn, saveOnce } from '@/common/createOnce'
 import { ownId } from '@/common/session'
+import { resumeApi } from '@/features/resume'
 
 /** What is known of the user for the credit profile; the phone number is masked. */
 export interface CreditSummary {
@@ -12,9 +14,10 @@ export interface CreditSummary {
 export const getCreditSummary = (need_star_phone: 1 | '' = '') =>
   $http.get<{ data?: CreditSummary }>('/services/api/get_credit_revarad_info/', { need_star_phone })
 
-export const saveWish = (wish: object) => $http.post('/services/api/add_user_job_wanted/', wish)
+export const saveWish = (wish: object) =>
+  saveOnce('/services/api/add_user_job_wanted/', wish, { find: () => sameIn(resumeApi.getWishes(), wish) })
 
 export const countShipRequests = async (creation__gte: string) =>
   $http.get<{ count?: number }>('/services/api/recommended_employment/', { user: ownId(), creation__gte })
 
-export const requestShip = (request: object) => $http.post('/services/api/recommended_employment/', request)
+export const requestShip = (request: object) => createOnce('/services/api/recommended_employment/', request)

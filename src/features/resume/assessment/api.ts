@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import type { Basics } from './basics'
 import type { Answer, Problem } from './questions'
 
@@ -11,11 +12,11 @@ export const getBasics = () =>
   $http.get<{ data?: Partial<Basics> | null }>('/personal/getEvaluationRecordInfo', undefined, masked)
 /** Begins a new assessment; its `id` goes with the answers. */
 export const saveBasics = (basics: Basics) =>
-  $http.post<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
+  createOnce<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
 export const getQuestions = () =>
   $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList', undefined, masked)
 export const sendAnswers = (recordId: number, list: Answer[]) =>
-  $http.post('/personal/addUserProblemOption', { recordId, list }, masked)
+  createOnce('/personal/addUserProblemOption', { recordId, list }, masked)
 
 export interface AssessmentRecord {
   id: number

@@ -1,4 +1,5 @@
 import { $http, type ApiResponse } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { Company, Condition, Evaluation, Invitation, Recruit, Staff, StaffInfo } from './types'
@@ -13,7 +14,7 @@ export const getInvitations = (wanted: Wanted) =>
     { ...part(wanted), ordering: '-entry_count,id' },
     { noToast: true },
   )
-export const signUp = (path: string, application: object) => $http.post(api(path), application)
+export const signUp = (path: string, application: object) => createOnce(api(path), application)
 
 export const getFairs = (filter: object) =>
   $http.get<ListReply<Recruit>>(api('company_recruit'), { ordering: '-id', recruit_type: 'school', ...filter })
@@ -31,7 +32,7 @@ export const getDirectPosts = (wanted: Wanted, filter: { search: string; company
     ...part(wanted),
   })
 export async function publishPost(post: { title: string; image: string }): Promise<ApiResponse> {
-  const reply = await $http.post(api('company_recruit'), { status: 1, recruit_type: 'social', ...post })
+  const reply = await createOnce(api('company_recruit'), { status: 1, recruit_type: 'social', ...post })
   // accepted without a message
   return Number(reply.code) === 1 ? { ...reply, code: 0 } : reply
 }

@@ -1,0 +1,60 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { openStorage, setStorage } from '@/platform/storage'
+import { $http } from './ajax'
+import { createOnce, sameIn } from './createOnce'
+import { readList } from './listReply'
+
+beforeAll(async () => {
+  await openStorage('create-once')
+  const signIn = { username: '15300000041', code: '123456' }
+  const reply = await fetch('/revarad-api/loginSms', { method: 'POST', body: JSON.stringify(signIn) })
+  setStorage('token', (await reply.json()).token)
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+/** The back end gets the next call and answers it; the phone never hears. */
+function loseReply() {
+  const send = window.fetch
+  vi.spyOn(window, 'fetch').mockImplementationOnce(async (...call) => {
+    await send(...call)
+    throw new TypeError('the line is down')
+  })
+}
+
+const { post } = $http
+const COMMENTS = '/services/api/get_question_comment/'
+const comments = () => $http.post<{ data: { results: object[] } }>(COMMENTS, { question_id: 310001, pageSize: 100 })
+const folders = () => $http.get<{ results: { name: string }[] }>('/services/api/user_folder/')
+
+test.each([
+  {
+    how: 'by its key, where no list tells whose it is',
+    make: () => createOnce('/question/submitQuestionComment', { questionId: 310001, content: '选 B' }),
+    list: comments,
+  },
+  {
+    how: 'in its list, also on a back end that knows no keys',
+    make: () => {
+      const forget = (path: string, { request_id: _, ...thing }: Record<string, unknown>) => post(path, thing)
+      vi.spyOn($http, 'post').mockImplementation(forget as typeof post)
+      return createOnce(
+        '/services/api/user_folder/',
+        { name: '避碰' },
+        { find: () => sameIn(folders(), { name: '避碰' }) },
+      )
+    },
+    list: folders,
+  },
+])('what was saved before the line went down is found again $how', async ({ make, list }) => {
+  const count = async () => readList<object>(await list()).rows.length
+  const before = await count()
+  loseReply()
+  await expect(make()).rejects.toThrow('网络异常')
+  await make()
+  expect(await count()).toBe(before + 1)
+  // the next one is another one, whatever it says
+  await make()
+  expect(await count()).toBe(before + 2)
+})
