@@ -1,5 +1,5 @@
 /** What the lists and figures of earlier exams say. */
-import { type ExamHistoryEntry, passed } from '@/features/exams'
+import { type ExamHistoryEntry, passed, shownPoints } from '@/features/exams'
 import type { PastPaper } from './api'
 
 /** An exam that the back end has counted */
@@ -28,7 +28,7 @@ export interface ExamRow {
 export const localRow = (entry: ExamHistoryEntry): ExamRow => ({
   id: entry.id,
   date: entry.examTime,
-  points: Number(Number(entry.score).toFixed(3)),
+  points: shownPoints(entry.score),
   mistakes: entry.errorQuestionIds?.length ?? 0,
   seconds: entry.usedTime,
   count: entry.totalCount,

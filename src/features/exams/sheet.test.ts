@@ -29,6 +29,15 @@ test.each([
   expect(addHistory([], result, 12, 5)).toHaveLength(kept ? 1 : 0)
 })
 
+test('parts of composite questions add up to the pass mark, and records of old rounding pass, too', () => {
+  let sheet = newSheet([])
+  // 58 points of plain questions, and three times two parts of three
+  for (const id of [1, 2]) sheet = applyAnswer(sheet, plain(id), 'A', 29)
+  for (const id of [3, 4, 5]) sheet = applyAnswer(sheet, { ...composite, id }, { 1: 'A', 2: 'A', 3: 'B' }, 1)
+  expect(sheet.totalScore).toBe(60)
+  expect([59.9999, 59.99].map((score) => passed({ score, customsScore: 60 }))).toEqual([true, false])
+})
+
 test('a composite question earns a share for each right part, and stays a mistake while one is wrong', () => {
   const answers: [Answer, score: number, errors: object][] = [
     [{ 1: 'B' }, 0, { 99: { 1: 'B' } }],

@@ -8,8 +8,11 @@ const LEAST_KEPT = 40
 /** Judges exams that came without a pass mark */
 const USUAL_PASS_MARK = 80
 
-/** Thirds of a point add up again: eighteen of thirty questions are 60 points, not 59.9994. */
+/** Only sums are rounded. Thirds of a point add up again: eighteen of thirty questions are 60 points, not 59.9994. */
 const rounded = (points: number) => Math.round(points * 10_000) / 10_000
+
+/** Points as every page shows them. What is told as 60 has also passed at 60. */
+export const shownPoints = (points: unknown): number => Number((Number(points) || 0).toFixed(3))
 
 export const newSheet = (ids: (number | string)[], startTime = 0): ExamAnswerSheet => ({
   userAnswers: {},
@@ -38,10 +41,8 @@ function judge({ type, rightkey, children }: PreparedQuestion, answer: Answer): 
 }
 
 /** What a whole answer earns of its question's points. */
-export function earned(question: PreparedQuestion, answer: Answer, points: number): number {
-  const { share } = judge(question, answer)
-  return question.type === 7 ? rounded(points * share) : points * share
-}
+export const earned = (question: PreparedQuestion, answer: Answer, points: number): number =>
+  points * judge(question, answer).share
 
 /** Puts a question's answer, the whole one, in the place of its earlier one. `points` are those of the question. */
 export function applyAnswer(
@@ -108,4 +109,4 @@ export function addHistory(
 
 /** Whether an exam of the history counts as passed. */
 export const passed = ({ score, customsScore }: { score?: unknown; customsScore?: unknown }): boolean =>
-  (Number(score) || 0) >= (Number(customsScore) || USUAL_PASS_MARK)
+  shownPoints(score) >= (Number(customsScore) || USUAL_PASS_MARK)
