@@ -80,9 +80,12 @@ test('an exam that was broken off goes on where it was, paused; once handed in, 
   sit()
   await vi.waitFor(() => expect(options()).toHaveLength(4))
   options()[0]?.click()
+  // as an exam that was left two minutes ago
+  setStorage('12-testOfflineExam', { ...sheet(), consumTime: 120 })
   const before = sheet()
   sit()
   await seen('为您恢复计时')
+  expect(document.querySelector('[role="timer"]')?.textContent).toBe('00:13:00')
   expect(sheet()).toEqual(before)
   options()[0]?.click()
   expect(sheet()).toEqual(before)

@@ -38,8 +38,10 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   const answered = computed(() => slots.value.filter(({ status }) => status === ANSWERED).length)
   const current = computed(() => questions.value[index.value])
   const clock = useCountdown(() => timeUp())
+  /** Seconds that were left when the exam was opened, or opened again */
+  const begun = ref(0)
   /** The second that runs still counts: zero is never shown while there is time */
-  const countdownText = computed(() => clockText(clock.left.value + Math.min(1, clock.used.value)))
+  const countdownText = computed(() => clockText(Math.min(begun.value, clock.left.value + 1)))
   const isRunning = () => state.value === 'ready' && !paused.value && !handovering.value && clock.running.value
 
   const orders = useOptionOrders(exam.reorders, index, (place) => {
@@ -92,6 +94,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
       index.value = opened.place ?? 0
       state.value = 'ready'
       const { left, duration } = opened
+      begun.value = left
       paused.value = Boolean(exam.pauses && opened.resumed && left > 0)
       clock.start(left, { of: duration, paused: paused.value })
     } catch (error) {
