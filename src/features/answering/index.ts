@@ -1,5 +1,6 @@
 export { default as AnsweringScreen } from './AnsweringScreen.vue'
 export { provideCardTools } from './cardTools'
+export { knownQuestions } from './knownQuestions'
 export { inSprintSet } from './lists'
 export { default as MissingAnalysis } from './MissingAnalysis.vue'
 export { changeRecord, getCurrentDate, isMarked, mark, readIds, readRecord } from './marks'

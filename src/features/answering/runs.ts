@@ -10,8 +10,6 @@ export interface Run {
   /** Where the questions come from, an exam or a list of the back end; the loaded bank when not set */
   source?: 'exam' | keyof typeof backEndLists
   rule?: keyof typeof listRules
-  /** The total shown: the opener's `num`, or what the list really holds */
-  counter: 'num' | 'length'
   /** Answers given earlier that come with the list */
   brings?: 'answers' | 'simplifyanswers' | OwnAnswers
   /** They stand in the grid alone; the cards begin blank */
@@ -36,7 +34,6 @@ export interface Run {
 }
 
 const practice: Run = {
-  counter: 'num',
   writes: { bank: true, filtered: false, forgives: true },
   collects: true,
   resets: true,
@@ -44,7 +41,6 @@ const practice: Run = {
 const review: Run = { ...practice, source: 'exam', recites: true, resets: undefined }
 
 const filtered: Run = {
-  counter: 'length',
   writes: { bank: true, filtered: true, forgives: false },
   hides: true,
   collects: true,
@@ -60,7 +56,6 @@ const wrongOnes: Run = {
   ...filtered,
   ...remembering('myErrorAnswers'),
   rule: 'myError',
-  counter: 'num',
   hides: undefined,
   breaking: true,
   removes: true,
@@ -86,13 +81,12 @@ export const runs: Record<Screen, Record<string, Run>> = {
     random: {
       ...practice,
       rule: 'random',
-      counter: 'length',
       brings: 'randomAnswer',
       blankCards: true,
       writes: { ...practice.writes, own: 'randomAnswer' },
       hides: true,
     },
-    yicuo: { ...practice, rule: 'yicuo', counter: 'length', breaking: true },
+    yicuo: { ...practice, rule: 'yicuo', breaking: true },
     chongci: { ...practice, source: 'chongci', hides: true },
     viewError: { ...review, breaking: true },
     lookBack: { ...review, labels: true },
@@ -107,7 +101,7 @@ export const runs: Record<Screen, Record<string, Run>> = {
     sanxing: { ...filtered, rule: 'sanxing' },
     sixing: { ...filtered, rule: 'sixing' },
     wuxing: { ...filtered, rule: 'wuxing' },
-    myHide: { ...filtered, rule: 'myHide', counter: 'num' },
+    myHide: { ...filtered, rule: 'myHide' },
     myError: wrongOnes,
     myCollect: collectedOnes,
     newque: { ...filtered, rule: 'newque', ...remembering('newqueAnswers') },

@@ -99,9 +99,8 @@ export function useRun(screen: Screen) {
       questions.value = opened.questions
       Object.assign(answers, opened.answers)
       slots.value = opened.slots
-      const { length } = opened.questions
-      // an opener that counted the parts of composite questions passes too small a number
-      total.value = run.counter === 'length' || query.qtype === 'teacher' ? length : Math.max(total.value, length)
+      // the opener counted what the records name: some of it may be gone from the bank, or stand there twice
+      total.value = opened.questions.length
       index.value = opened.start ?? 0
       state.value = 'ready'
       if (!opened.questions.length && query.pageType === 'yicuo') toast('暂无易错题目')

@@ -19,7 +19,6 @@ import { RECITE } from './useRun'
 
 /** What the bars offer */
 const tools: Run = {
-  counter: 'length',
   writes: { bank: false, filtered: false, forgives: false },
   recites: true,
   collects: true,

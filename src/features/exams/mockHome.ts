@@ -10,10 +10,15 @@ export interface MockCounts {
   cuo_count: number
 }
 
-export const mockCounts = (history: ExamHistoryEntry[], mistakes: unknown[]): MockCounts => ({
+/** `known` are the bank's questions: an update may have taken back one that a mock exam found wrong. */
+export const mockCounts = (
+  history: ExamHistoryEntry[],
+  mistakes: readonly (number | string)[],
+  known?: ReadonlySet<string>,
+): MockCounts => ({
   jige_count: history.filter(passed).length,
   kaoshi_count: history.length,
-  cuo_count: mistakes.length,
+  cuo_count: mistakes.filter((id) => known?.has(String(id).trim()) ?? true).length,
 })
 
 /** Stands in for the standard of a bank that has none. */

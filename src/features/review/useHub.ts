@@ -3,24 +3,15 @@ import { computed, ref, shallowRef } from 'vue'
 import { confirm } from '@/common/confirm'
 import { requireNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
-import { changeRecord, getCurrentDate, readIds, readRecord } from '@/features/answering'
+import { changeRecord, getCurrentDate, knownQuestions, readIds, readRecord } from '@/features/answering'
 import { getAskSummary } from '@/features/assistant'
 import { getSelectedBank } from '@/features/banks'
 import { onPage, usePageQuery } from '@/platform/page'
 import { openPage, type QueryValues } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
-import { $store } from '@/store'
 import { countQuestions, hubTabs } from './hubTabs'
 
 const OFFLINE = '离线模式下 该功能不可用'
-
-/** The questions of the bank and of its other half; undefined where another bank is loaded, or none. */
-function knownQuestions(id: string, otherId?: number | string): Set<string> | undefined {
-  const bank = $store.currentBankQuestions
-  if (Array.isArray(bank) || !bank.results[id]) return undefined
-  const other = (otherId && bank.results[otherId]) || []
-  return new Set([...bank.results[id], ...other].map((question) => String(question.id)))
-}
 
 export function useHub() {
   const bank = getSelectedBank()
