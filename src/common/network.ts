@@ -16,3 +16,35 @@ export async function requireNetwork(refusal = '请检查网络后重试'): Prom
   if (!online) toast(refusal)
   return online
 }
+
+/** Milliseconds: what counts as at once, and how long the user waits for what the phone can't answer */
+const AT_ONCE = 2000
+const AT_MOST = 15_000
+
+/** Requests that have outlasted their time. While there is one, the next isn't waited for either. */
+const hanging = new Set<Promise<unknown>>()
+
+const timeOut = (time: number) =>
+  new Promise<never>((_, reject) => setTimeout(reject, time, new Error('no reply in time')))
+
+/**
+ * For what both the back end and the phone may know. On most ships the phone is connected, and the network leads
+ * nowhere: so the back end is asked, and where it doesn't answer at once, or fails, `recall` gives what the phone has.
+ * Where that is nothing, the back end has a little longer. Without a network only the phone is asked.
+ */
+export async function askOrRecall<Answer>(
+  ask: () => Promise<Answer>,
+  recall: () => Promise<Answer | undefined>,
+  patience = AT_ONCE,
+): Promise<Answer | undefined> {
+  if (!(await checkNetwork())) return recall()
+  const reply = ask()
+  try {
+    return await Promise.race([reply, timeOut(hanging.size ? 0 : patience)])
+  } catch {
+    hanging.add(reply)
+    const settle = () => hanging.delete(reply)
+    reply.then(settle, settle)
+    return (await recall()) ?? Promise.race([reply, timeOut(AT_MOST)])
+  }
+}

@@ -33,12 +33,13 @@ test('a question is found in the word pack as it stands, and its line marks are 
     { option: 'A', value: 'Turn' },
     { option: 'B', value: 'Stop' },
   ])
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   const read = vi.spyOn($store, 'readWord')
   read.mockResolvedValue(JSON.stringify({ trans_result: [{ dst: '左舵五<br/]A.转＜br/＞B.停＜br＞<br/>' }] }))
-  expect(await translateQuestion(question, false)).toEqual(['左舵五<br/>A.转<br/>B.停<br/><br/>'])
+  expect(await translateQuestion(question)).toEqual(['左舵五<br/>A.转<br/>B.停<br/><br/>'])
   expect(read).toHaveBeenCalledWith('steer 045°, "port five".<br/>a.turn<br/>b.stop')
   read.mockResolvedValue(undefined)
-  expect(await translateQuestion(question, false)).toEqual([])
+  expect(await translateQuestion(question)).toEqual([])
 })
 
 test('of two words tapped quickly the later one stays; a word that was not found can be looked up again', async () => {
@@ -49,6 +50,7 @@ test('of two words tapped quickly the later one stays; a word that was not found
     })
   })
   vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn($store, 'readWord').mockResolvedValue(undefined)
   const answer = (src: string) => replies[src]?.({ code: 0, data: { trans_result: [{ src, dst: '' }] } })
   const word = ref('port')
   const scope = effectScope()

@@ -1,6 +1,6 @@
 /** Translates whole questions. */
-import { hideLoading, showLoading } from '@/platform/toast'
-import { findOffline, findOnline } from './translations'
+import { showLoading } from '@/platform/toast'
+import { findTranslation } from './translations'
 
 const LINE_MARK = '<br/>'
 
@@ -12,13 +12,16 @@ export function questionText(title: string, options: { option: string; value: st
 /** The service takes the line marks for text, and gives some back with other brackets. */
 const mendLineMarks = (text: string) => text.replace(/<br\s*\/?\]|＜br\s*[/／]?\s*＞/gi, LINE_MARK)
 
-/** Gives the translation's paragraphs, none where the word pack doesn't have the question. Fails with the service. */
-export async function translateQuestion(text: string, online: boolean): Promise<string[]> {
-  if (online) showLoading('加载中...')
+/** Gives the translation's paragraphs; none where nobody can be asked and the word pack doesn't have the question. */
+export async function translateQuestion(text: string): Promise<string[]> {
+  let hide = () => {}
+  const asking = () => {
+    hide = showLoading('加载中...')
+  }
   try {
-    const found = await (online ? findOnline(text) : findOffline(text.toLowerCase()))
+    const found = await findTranslation(text, text.toLowerCase(), asking)
     return found.map(({ dst }) => mendLineMarks(dst))
   } finally {
-    if (online) hideLoading()
+    hide()
   }
 }

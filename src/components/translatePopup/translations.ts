@@ -1,5 +1,6 @@
-/** What an English text means: from the word pack without a network, from the back end's translation service with one. */
+/** What an English text means: by the back end's translation service, or by the word pack on the phone. */
 import { $http, done } from '@/common/ajax'
+import { askOrRecall } from '@/common/network'
 import { $store } from '@/store'
 
 export interface Translation {
@@ -27,19 +28,29 @@ interface Found {
   trans_result?: Translation[]
 }
 
-/** None where the word pack doesn't know the text. */
-export async function findOffline(text: string): Promise<Translation[]> {
+async function findInPack(text: string): Promise<Translation[] | undefined> {
   const found = await $store.readWord(text)
-  return found ? ((JSON.parse(found) as Found).trans_result ?? []) : []
+  return found ? (JSON.parse(found) as Found).trans_result : undefined
 }
 
-/** Fails, without a toast of its own, where the service has no translation. */
-export async function findOnline(text: string): Promise<Translation[]> {
+async function askService(text: string): Promise<Translation[]> {
   const address = '/services/api/baidu_trans_api/'
-  const reply = await $http.post<{ data?: Found }>(address, { query: text }, { noToast: true })
+  const reply = await $http.post<{ data?: Found }>(address, { query: text }, { quiet: true })
   const found = reply.data?.trans_result
   if (!done(reply) || !found?.length) throw new Error(`no translation: ${reply.msg}`)
   return found
+}
+
+/**
+ * None where there is no network and the word pack doesn't know the text, which it may hold under another `key`. Fails,
+ * without a toast of its own, where the service has no translation either. `asking` is told when that is asked.
+ */
+export async function findTranslation(text: string, key = text, asking = () => {}): Promise<Translation[]> {
+  const ask = () => {
+    asking()
+    return askService(text)
+  }
+  return (await askOrRecall(ask, () => findInPack(key))) ?? []
 }
 
 /** The meanings of a word; for one that no dictionary has, its plain translation. */

@@ -1,6 +1,5 @@
 import { shallowReactive, watch } from 'vue'
-import { checkNetwork } from '@/common/network'
-import { findOffline, findOnline, type Translation } from './translations'
+import { findTranslation, type Translation } from './translations'
 import { hasMeaning } from './words'
 
 /** Looks a word up whenever it changes. Only the answer for the word asked last is shown. */
@@ -13,7 +12,7 @@ export function useWordLookup(word: () => string) {
 
   async function find(text: string): Promise<Partial<typeof lookup>> {
     try {
-      const [translateObj] = await ((await checkNetwork()) ? findOnline(text) : findOffline(text))
+      const [translateObj] = await findTranslation(text)
       return { state: translateObj ? 'found' : 'missing', translateObj }
     } catch (error) {
       console.error('translation', error)

@@ -1,6 +1,6 @@
 /** Words and whole questions in translation. */
 import { reactive, ref, useTemplateRef } from 'vue'
-import { checkNetwork, requireNetwork } from '@/common/network'
+import { requireNetwork } from '@/common/network'
 import { useSound } from '@/common/sound'
 import { questionText, translateQuestion } from '@/components/translatePopup/translateQuestion'
 import { hasMeaning } from '@/components/translatePopup/words'
@@ -26,7 +26,7 @@ export function useTranslation(screen: Screen) {
 
   async function translate(title: string, options?: { option: string; value: string }[]) {
     try {
-      question.paragraphs = await translateQuestion(questionText(title, options), await checkNetwork())
+      question.paragraphs = await translateQuestion(questionText(title, options))
       question.show = true
     } catch (error) {
       console.error('translation', error)

@@ -1,7 +1,7 @@
 /** The user's notes, wherever they are kept: the pages work on both stores alike. */
 
 import type { ListReply } from '@/common/listReply'
-import { checkNetwork } from '@/common/network'
+import { askOrRecall, checkNetwork } from '@/common/network'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { cloudNotes } from './cloudNotes'
@@ -37,9 +37,29 @@ export interface NoteStore {
 /** Guests have no notes in the cloud. */
 export const worksInCloud = async () => userId() !== '' && (await checkNetwork())
 
-export const currentStore = async (): Promise<NoteStore> => ((await worksInCloud()) ? cloudNotes : localNotes)
-
 const isLocalId = (id: number | string) => /^(note|old)_/.test(String(id))
 
-/** Where a note that was listed earlier is found now: the network may have come or gone since. */
-export const storeOf = async (id: number | string): Promise<NoteStore> => (isLocalId(id) ? localNotes : currentStore())
+/** Milliseconds. The phone has only the notes that were written on it, so a slow line gets more time than usual */
+export const NOTE_PATIENCE = 5000
+
+/**
+ * What the cloud's store finds, or else the phone's, with the store that it was found in. `find` gives nothing where a
+ * store doesn't have it.
+ */
+export async function findNotes<Found>(
+  find: (store: NoteStore) => Promise<Found | undefined>,
+): Promise<{ store: NoteStore; found?: Found }> {
+  const inCloud = async () => ({ store: cloudNotes, found: await find(cloudNotes) })
+  const onPhone = async () => {
+    const found = await find(localNotes)
+    return found && { store: localNotes, found }
+  }
+  const answer = userId() === '' ? await onPhone() : await askOrRecall(inCloud, onPhone, NOTE_PATIENCE)
+  return answer ?? { store: localNotes }
+}
+
+/** A note that was listed earlier, wherever it is found now: the network may have come or gone since. */
+export const findNote = (id: number | string): Promise<{ store: NoteStore; found?: Note }> =>
+  isLocalId(id)
+    ? localNotes.read(id).then((found) => ({ store: localNotes, found }))
+    : findNotes((store) => store.read(id))

@@ -8,7 +8,7 @@ import { succeed, useSubmitOnce } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
-import { type Note, type NoteStore, storeOf } from './noteStore'
+import { findNote, type Note, type NoteStore } from './noteStore'
 import { updateNote } from './notesApi'
 
 const LEAVE_AFTER = 500
@@ -24,8 +24,9 @@ export function useNoteDetail() {
 
   async function load() {
     try {
-      store.value = await storeOf(id)
-      note.value = await store.value.read(id)
+      const read = await findNote(id)
+      store.value = read.store
+      note.value = read.found
       text.value = note.value?.note ?? ''
       touched.value = false
       state.value = 'ready'

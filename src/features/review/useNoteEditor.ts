@@ -5,6 +5,7 @@ import { confirm } from '@/common/confirm'
 import { newKey } from '@/common/createOnce'
 import { parseJson } from '@/common/json'
 import { readList } from '@/common/listReply'
+import { askOrRecall } from '@/common/network'
 import {
   followCloud,
   getNotes,
@@ -20,7 +21,7 @@ import { goBack } from '@/platform/pageStack'
 import { saved } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { sendNote } from './cloudNotes'
-import { worksInCloud } from './noteStore'
+import { NOTE_PATIENCE, worksInCloud } from './noteStore'
 import { deleteNote, notesOn, readNote } from './notesApi'
 
 interface Edited {
@@ -57,14 +58,12 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
     // a text that the cloud doesn't have yet is the newest
     if (copy?.unsent || !(await worksInCloud())) return ofPhone(copy)
     if (!noteId) return undefined
-    try {
+    const ask = async (): Promise<Edited | undefined> => {
       const byId = /^\d+$/.test(noteId) ? readList(await readNote(noteId)).rows : []
       const [found] = byId.length || !id ? byId : readList(await notesOn(id)).rows
       return found && { note: found.note, cloudId: found.id, imgs: found.imgs, supplemented: found.note_type === 1 }
-    } catch (error) {
-      if (copy) return ofPhone(copy)
-      throw error
     }
+    return askOrRecall(ask, async () => ofPhone(copy), NOTE_PATIENCE)
   }
 
   async function load() {
