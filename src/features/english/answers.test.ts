@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { reviewStatus, withLetter } from './marks'
+import { markSpoken, reviewStatus, withLetter } from './marks'
 import { readAnswer, readQuestion } from './questions'
 import { bandOf, speakingPoints } from './scores'
 import { pointsOf } from './testAnswers'
@@ -36,6 +36,12 @@ test('what is answered stays, a passage part by part', () => {
   expect(withLetter({ 1: 'B' }, { id: 1 }, 'A')).toBeUndefined()
   expect(withLetter({ 7: { 1: 'A' } }, passage, 'C', second)).toEqual({ 1: 'A', 2: 'C' })
   expect(withLetter({ 7: { 1: 'A' } }, passage, 'C', first)).toBeUndefined()
+})
+
+test('what is said aloud takes the place of no letters, and a passage keeps its mistakes', () => {
+  const chapter = { answers: { 7: { 1: 'A', 2: 'C' }, 8: 'B' }, wrong: { 7: { 2: 'C' }, 8: 'B' } }
+  for (const id of [7, 8, 9]) markSpoken(chapter, id)
+  expect(chapter).toEqual({ answers: { 7: { 1: 'A', 2: 'C' }, 8: 'B', 9: 'A' }, wrong: { 7: { 2: 'C' }, 8: 'B' } })
 })
 
 test('in a test that is over a spoken answer is not wrong, and a passage is right when all of it is', () => {

@@ -40,6 +40,13 @@ export function withLetter(
   return part.id in letters ? undefined : { ...letters, [part.id]: letter }
 }
 
+/** What is said aloud stands as "A", but never in place of letters: a passage keeps them, and its mistakes. */
+export function markSpoken({ answers, wrong }: Record<'answers' | 'wrong', Answers>, id: number): void {
+  if (answers[id]) return
+  answers[id] = 'A'
+  delete wrong[id]
+}
+
 /** Answers as the back end gives them back. Entries without a value, which old records have, answer nothing. */
 export function readAnswers(text: unknown): Answers {
   const answers = parseJson<Record<string, unknown>>(text, {})

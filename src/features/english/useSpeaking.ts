@@ -24,9 +24,12 @@ export interface Voice {
 export interface SpeakingOptions<Card> {
   row: DeckRow
   sounds: () => Sounds
-  /** Scores or keeps what was said. Whatever it throws leaves the question unanswered */
+  /**
+   * Scores or keeps what was said. Whatever it throws leaves the question unanswered. Nothing may be kept once `signal`
+   * says that the list has been started over.
+   */
   // biome-ignore lint/suspicious/noConfusingVoidType: an answer that isn't scored gives nothing
-  deliver: (card: Card, recording: Recording) => Promise<SpeechScoreResult | void>
+  deliver: (card: Card, recording: Recording, signal: AbortSignal) => Promise<SpeechScoreResult | void>
   /** Why nothing can be said here, if so */
   refuse?: (card: Card) => string | undefined
   /** What is being said when the card is left waits there, instead of being dropped */
@@ -45,6 +48,9 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
   let running: RunningRecording | undefined
   let asking: AbortController | undefined
   let isGone = false
+  /** Aborted when the list starts over */
+  let round = new AbortController()
+  const unsent = row.speaks === 'when sent' ? 'recorded' : 'ready'
 
   function ownVoice(id: number): Voice {
     voices[id] ??= { state: 'ready' }
@@ -57,14 +63,16 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
     if (voice.state === 'sending') return
     if (!recording) return toast('录音提交异常 请重新录制')
     voice.state = 'sending'
+    const { signal } = round
     try {
-      voice.score = (await deliver(card, recording)) ?? undefined
+      voice.score = (await deliver(card, recording, signal)) ?? undefined
       voice.sent = recording
       voice.state = 'ready'
       if (sent && !isGone) toast('录音已替换')
     } catch (error) {
+      if (signal.aborted) return
       console.error('spoken answer', error)
-      voice.state = row.speaks === 'when sent' ? 'recorded' : 'ready'
+      voice.state = unsent
       if (!isGone) toast('录音提交异常 请重新录制')
     }
   }
@@ -104,7 +112,7 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
       addresses.push(recording.address)
       voice.recording = recording
     }
-    voice.state = recording && row.speaks === 'when sent' ? 'recorded' : 'ready'
+    voice.state = recording ? unsent : 'ready'
     if (recording && row.speaks === 'at once') await send(card)
   }
 
@@ -147,9 +155,15 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
     leave,
     isRecording: () => recordingId.value !== undefined,
     isSending: computed(() => Object.values(voices).some(({ state }) => state === 'sending')),
-    forget() {
+    /** Starts the list over, and forgets what was said unless that is refused. A score on its way counts no more. */
+    async startOver(reset: () => Promise<boolean>): Promise<boolean> {
       leave()
-      for (const id of Object.keys(voices)) delete voices[Number(id)]
+      round.abort()
+      round = new AbortController()
+      for (const voice of Object.values(voices)) if (voice.state === 'sending') voice.state = unsent
+      const isReset = await reset()
+      if (isReset) for (const id of Object.keys(voices)) delete voices[Number(id)]
+      return isReset
     },
   }
 }

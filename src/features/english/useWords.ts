@@ -37,15 +37,22 @@ const successes = {
 } as const
 
 export function useWords({ type, id, count }: WordsQuery) {
+  /** Of this visit: words that were scored, and those of them that the back end has taken */
+  const scored = new Set<number>()
   const practised = reactive(new Set<number>())
   // learnt without a network, a word counts as soon as there is one
-  const queue = SendQueue.of<api.WordScore>(`wordScores_${userId()}`, api.saveWordScore)
+  const queue = SendQueue.of<api.WordScore>(`wordScores_${userId()}`, async (score) => {
+    const reply = await api.saveWordScore(score)
+    if (done(reply) && scored.has(score.word_id)) practised.add(score.word_id)
+    return reply
+  })
 
   const cardOf = ({ answer, ...word }: api.WordRecord): WordCard => ({
     ...word,
     score: readAnswer(answer).score,
-    hidden: type === 'hide',
-    collected: type === 'collect',
+    // a single word is opened under any name; how it stands is asked when it is shown
+    hidden: !id && type === 'hide',
+    collected: !id && type === 'collect',
   })
 
   /** What the user has done takes a word off its list. */
@@ -77,11 +84,12 @@ export function useWords({ type, id, count }: WordsQuery) {
   const speaking = useSpeaking<WordCard>({
     row: decks.words,
     sounds: () => sounds,
-    async deliver(card, { sound }) {
+    async deliver(card, { sound }, signal) {
       const score = await scoreSpeech(sound, readingRequest(card.name_en))
+      signal.throwIfAborted()
       const action = type === 'all' ? 'is_learn' : 'is_review'
+      scored.add(card.id)
       queue.add({ word_id: card.id, action, status: 1, answer: JSON.stringify(score) })
-      practised.add(card.id)
       return score
     },
   })
@@ -117,14 +125,16 @@ export function useWords({ type, id, count }: WordsQuery) {
   })
 
   /** Lets the review begin anew. */
-  async function reset(): Promise<boolean> {
-    await queue.flush()
-    if (!done(await api.clearReview())) return false
-    practised.clear()
-    speaking.forget()
-    await deck.open()
-    return true
-  }
+  const reset = () =>
+    speaking.startOver(async () => {
+      // sent afterwards, they would mark the new list
+      if (!(await queue.flush())) throw new Error('scores still wait for the network')
+      if (!done(await api.clearReview())) return false
+      scored.clear()
+      practised.clear()
+      await deck.open()
+      return true
+    })
 
   void deck.open()
   return {
