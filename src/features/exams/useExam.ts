@@ -17,6 +17,8 @@ import type { AnswerStore, OpenedExam } from './types'
 import { useOptionOrders } from './useOptionOrders'
 
 const ANSWERED = 1
+/** The type of question that an exam shows without its options */
+const WITHOUT_CHOICES = 5
 /** Seconds */
 const KEPT_EVERY = 15
 /** So many questions before it is needed the next page of a paper is fetched */
@@ -126,8 +128,9 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     }
     const order = orders.orderAt(place, record.id)
     const answer = answers[record.id]
+    const question = inOrder(prepareQuestion(record), order)
     return {
-      question: inOrder(prepareQuestion(record), order),
+      question: question.type === WITHOUT_CHOICES ? { ...question, options: [] } : question,
       answer: typeof answer === 'string' ? toShown(order, answer) : answer,
     }
   }
