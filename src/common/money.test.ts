@@ -14,6 +14,16 @@ test.each([
   expect(money(yuan)).toBe(shown)
 })
 
+test.each([
+  ['unit', '6800.00', '6800元'],
+  ['cents', '8000', '￥8000.00'],
+  ['cents', -0.5, '-￥0.50'],
+  ['voucher', 50, '¥50'],
+  ['unit', '面议', '面议'],
+] as const)('as %s, %j is shown as %s', (form, yuan, shown) => {
+  expect(money(yuan, form)).toBe(shown)
+})
+
 test('sums in fen are exact', () => {
   const items = [
     { price: '19.90', count: 3 },

@@ -1,6 +1,7 @@
 /** What `RecordRow` shows of the app's records: `<RecordRow v-bind="jobRow(job)" />`. */
 import { clamp } from '@/common/filters'
 import { money } from '@/common/money'
+import { currencyOf } from '@/components/salary-sheet/salary'
 
 type Shown = string | number | null | undefined
 
@@ -24,14 +25,9 @@ export interface RecordFacts {
 const isMissing = (value: Shown) => value === undefined || value === null || value === ''
 const withUnit = (value: Shown, unit: string) => (isMissing(value) ? '' : `${value}${unit}`)
 
-const currencies = new Map([
-  ['1', '$'],
-  ['2', '￥'],
-])
-
 /** The one way to write a salary. Some records carry the range as a finished text. */
 export function salaryText(type: Shown, start: Shown, end: Shown, range: Shown = `${start}-${end ?? ''}`): string {
-  const currency = currencies.get(String(type))
+  const currency = currencyOf(type)
   return currency && !isMissing(start) ? `${currency}${range ?? ''}` : '电议'
 }
 

@@ -13,6 +13,12 @@ export const salaryKinds = [
   { name: '人民币', sign: '￥' },
 ]
 
+/** None for a kind that this app doesn't know. */
+export const currencyOf = (kind: unknown): string => salaryKinds[Number(kind)]?.sign ?? ''
+
+/** Of a stored record: an old one without a kind is in yuan, and an unknown kind stays what it is. */
+export const storedKind = (kind: unknown): number => Number(kind === '' ? 2 : (kind ?? 2))
+
 /** The salary as the user has typed it. */
 export const typedSalary = ({ salaryType, salaryStart, salaryEnd }: Salary): string =>
-  salaryType ? `${salaryKinds[salaryType]?.sign}${salaryStart} - ${salaryEnd}` : '电议'
+  salaryType ? `${currencyOf(salaryType)}${salaryStart} - ${salaryEnd}` : '电议'

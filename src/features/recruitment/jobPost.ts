@@ -1,5 +1,5 @@
 /** A post as the form holds it, and what is sent of it. */
-import { type Salary, salaryKinds } from '@/components/salary-sheet/salary'
+import { currencyOf, type Salary, storedKind } from '@/components/salary-sheet/salary'
 import type { FleetRecord, JobRecord } from './types'
 
 export interface PostValues extends Salary {
@@ -35,7 +35,7 @@ function widthOf({ salaryStart, salaryEnd }: Pick<Salary, 'salaryStart' | 'salar
 export function chosenSalary(choice: Pick<Salary, 'salaryType'> & Partial<Salary>): Partial<PostValues> {
   const { salaryType, salaryStart = '', salaryEnd = '' } = choice
   if (!salaryType) return { salaryType }
-  const salaryUnit = salaryKinds[salaryType]?.sign
+  const salaryUnit = currencyOf(salaryType)
   return { salaryType, salaryStart, salaryEnd, salary: widthOf({ salaryStart, salaryEnd }), salaryUnit }
 }
 
@@ -43,8 +43,7 @@ export function chosenSalary(choice: Pick<Salary, 'salaryType'> & Partial<Salary
 export function postValues(post: JobRecord): Partial<PostValues> {
   const { job, shipLevel, salaryUnit = '', aboardAddress, other } = post
   const ends = { salaryStart: post.salaryStart ?? '', salaryEnd: post.salaryEnd ?? '' }
-  // a post without a kind is an old one, in yuan
-  const salaryType = [0, 1].find((kind) => kind === post.salaryType) ?? 2
+  const salaryType = storedKind(post.salaryType)
   const texts = { aboardAddress: aboardAddress ?? '', other: other ?? '' }
   return { job, shipLevel, salaryType, salaryUnit, ...ends, salary: widthOf(ends), ...texts }
 }

@@ -43,7 +43,7 @@ export function placeOf(
     amounts: [
       ['总价', amount(full)],
       ['定金', amount(deposit)],
-      ['尾款', amount(balance)],
+      ['尾款', money(balance / 100, 'cents')],
     ],
     sale: { ...sold, price: value.price_vip ?? 0 },
   }
@@ -62,7 +62,7 @@ export function balanceOf(order: TrainingOrder): Purchase {
     amounts: [
       ['总价', amount(full)],
       ['已交定金', money(order.price)],
-      ['剩余尾款', amount(due)],
+      ['剩余尾款', money(due / 100, 'cents')],
     ],
     sale: { commodityBusinessId: id, part: `balance of ${order.id}`, price: yuan(due), particulars: learner },
   }
