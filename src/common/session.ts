@@ -98,20 +98,26 @@ export async function askIsCompany(): Promise<boolean | undefined> {
   return done(reply) ? reply.data === 1 : undefined
 }
 
-let companyAsked: { token: string; answer: Promise<boolean> } | undefined
+let companyAsked: { token: string; answer: Promise<boolean | undefined> } | undefined
 
-/** Whether the user is a company; asked once a session. Without an answer, what was known at signing in. */
-export function isCompany(): Promise<boolean> {
+/**
+ * Whether the user is a company; asked once a session. Without an answer, what was known at signing in; undefined where
+ * nobody knows, for pages that would show the wrong side of a matter.
+ */
+export function findIsCompany(): Promise<boolean | undefined> {
   const token = getStorage<string>('token')
   if (!token) return Promise.resolve(false)
-  const known = () => getStorage('userIsCompany') === true
-  const ask = async () => (await askIsCompany()) ?? known()
-  if (companyAsked?.token !== token) {
-    const answer = ask().catch(() => {
-      companyAsked = undefined
-      return known()
-    })
-    companyAsked = { token, answer }
+  if (companyAsked?.token === token) return companyAsked.answer
+  const ask = async () => {
+    const answer = await askIsCompany().catch((error) => console.error('company', error))
+    if (answer !== undefined) return answer
+    if (companyAsked === asked) companyAsked = undefined
+    const known = getStorage('userIsCompany')
+    return typeof known === 'boolean' ? known : undefined
   }
-  return companyAsked.answer
+  const asked = { token, answer: ask() }
+  companyAsked = asked
+  return asked.answer
 }
+
+export const isCompany = async (): Promise<boolean> => (await findIsCompany()) === true

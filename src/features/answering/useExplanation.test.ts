@@ -53,6 +53,11 @@ test('an answer is typed out, and goes with its question', async () => {
   await ask('fenxi')
   expect(exchange).toEqual({ askText: '详细分析本题各选项', ready: false })
 
+  // a refusal, or a cut line, is told and leaves the exchange as it was
+  vi.mocked(getExplanation).mockResolvedValueOnce({ code: 500, msg: '次数已用完' })
+  expect(await ask('jiangjie')).toBe(false)
+  expect(exchange.askText).toBe('详细分析本题各选项')
+
   const late = ask('jiangjie')
   current.value = { id: 2, type: 1 }
   await nextTick()

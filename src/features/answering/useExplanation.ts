@@ -3,7 +3,7 @@
  * which come and go with the mode and the slides.
  */
 import { reactive, ref, watch } from 'vue'
-import { tellFailure } from '@/common/ajax'
+import { attempt } from '@/common/ajax'
 import { checkNetwork } from '@/common/network'
 import { useTypingOut } from '@/common/typingOut'
 import { toast } from '@/platform/toast'
@@ -45,9 +45,9 @@ export function useExplanation({ current, isEnglish }: Pick<RunState, 'current' 
     else {
       const asked = Symbol(type)
       latest = asked
-      const reply = await getExplanation(question.id, type).catch(tellFailure)
-      if (current.value?.id !== question.id || latest !== asked) return false
-      const answer = reply ? reply.data?.[type] : undefined
+      const reply = await attempt(getExplanation(question.id, type))
+      if (!reply || current.value?.id !== question.id || latest !== asked) return false
+      const answer = reply.data?.[type]
       stop()
       exchange.askText = asks[type]
       exchange.ready = !isMissing(answer)

@@ -18,5 +18,6 @@ export async function setUpSession(token: string): Promise<void> {
     setStorage('userDetail', {})
     setStorage('user_id', '')
   }
-  setStorage('userIsCompany', (await askIsCompany()) === true)
+  const company = await askIsCompany()
+  if (company !== undefined) setStorage('userIsCompany', company)
 }
