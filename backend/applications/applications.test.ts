@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { recruitment } from '../recruitment/index.ts'
 import { type Company, companyOf, postsOf } from '../recruitment/jobMarket.ts'
+import { crewRecordOf } from '../resume/crewRecords.ts'
 import { type Account, addAccount, crewMember, findAccount } from '../shared/accounts.ts'
 import type { Routes } from '../shared/server.ts'
 import { applications } from './index.ts'
@@ -53,4 +54,19 @@ test('a refund is answered once, by the side that may; the same answer again is 
     { status: 31, refuse_refund_str: '已订机票' },
   ])
   expect(call(stranger, LIST).results).toHaveLength(0)
+})
+
+test('a company keeps nobody whose resume it may not read, and loses sight of who withdraws it', () => {
+  const record = crewRecordOf(addAccount('15300000002'))
+  const resume = { id: 9001, open: 0 as 0 | 1, remark: '', modified: 0, name: '周远航' }
+  record.resume = resume
+  const keep = () =>
+    call(company, 'POST /revarad-api/barge/addCollectUser', { body: { status: true, userResumeId: resume.id } }).code
+  const pool = () => JSON.stringify(call(company, 'POST /revarad-api/apply/getCompanyTalentList'))
+  expect(keep()).toBe(500)
+  resume.open = 1
+  expect(keep()).toBe(200)
+  expect(pool()).toContain(resume.name)
+  resume.open = 0
+  expect(pool()).not.toContain(resume.name)
 })

@@ -6,6 +6,7 @@ import {
   companyWith,
   crewWith,
   market,
+  mayReadResume,
   type Post,
   type PostLink,
   postWith,
@@ -85,7 +86,7 @@ const talents = counted(asCompany, ({ company, body }) =>
   market.talents.flatMap(({ id: collectId, userId, companyId, time }) => {
     const crew = companyId === company.id && crewWith(userId)
     const { resume, wishes } = crew ? crewRecordOf(crew) : {}
-    if (!crew || !resume) return []
+    if (!crew || !resume || !mayReadResume(company, crew)) return []
     const { userName, ...card } = crewCard(crew)
     const wish = wishes?.at(-1)
     const { job, haveCard, level } = card
@@ -133,7 +134,7 @@ const crews = (meetings: (company: Company) => Meeting[], jobs: (own: unknown, p
     const rows = meetings(company).flatMap(({ userId, time, post }) => {
       const crew = crewWith(userId)
       if (!crew) return []
-      const { userName, ...card } = crewCard(crew)
+      const { userName, ...card } = crewCard(crew, mayReadResume(company, crew))
       return [{ ...card, ...jobs(card.job, post?.job), createDate: timeText(time) }]
     })
     return pageOf(rows, query)

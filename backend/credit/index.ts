@@ -137,12 +137,13 @@ export function credit(): Routes[] {
 
     'GET /services/api/get_credit_revarad_info/': signedIn(({ account }) => {
       const { resume, wishes } = crewRecordOf(account)
+      if (!resume) return { code: 0 }
       const data = {
-        name: resume?.name || account.name,
-        job: wishes.at(-1)?.job ?? resume?.level_rank ?? '',
-        address: resume?.ancestral ?? '',
-        tel: hidden(resume?.phone || account.phone, 3, 7),
-        card_no: hidden(resume?.cardNo, 3, 14),
+        name: resume.name,
+        job: wishes.at(-1)?.job ?? resume.level_rank ?? '',
+        address: resume.ancestral ?? '',
+        tel: hidden(resume.phone || account.phone, 3, 7),
+        card_no: hidden(resume.cardNo, 3, 14),
       }
       return { code: 0, data }
     }),

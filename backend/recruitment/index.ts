@@ -15,6 +15,7 @@ import {
   companyWith,
   crewWith,
   market,
+  mayReadResume,
   nextId,
   type Post,
   postsOf,
@@ -24,19 +25,12 @@ import { mainCompany, mainPost, serviceCompany } from './jobShapes.ts'
 
 export { forCompany, forCrew } from './jobCalls.ts'
 
-/** A company reads a resume that is published, or that came to it with an application. */
-function mayRead(company: Company, { id }: Account, open: boolean): boolean {
-  const appliesHere = ({ userId, postId }: { userId: number; postId: number }) =>
-    userId === id && postWith(postId)?.companyId === company.id
-  return open || market.applications.some(appliesHere)
-}
-
 /** A resume for a company's eyes: without the identity number. */
 function resumeFor(company: Company, userId: number) {
   const crew = crewWith(userId)
   if (!crew) return undefined
   const record = crewRecordOf(crew)
-  if (!record.resume || !mayRead(company, crew, record.resume.open === 1)) return undefined
+  if (!record.resume || !mayReadResume(company, crew)) return undefined
   const { cardNo, remark, modified, ...resume } = record.resume
   addVisit({ by: 'company', userId, companyId: company.id })
   const kept = market.talents.find((talent) => talent.userId === userId && talent.companyId === company.id)
@@ -99,20 +93,21 @@ const follow = forCrew(({ account, body }) => {
   return done()
 })
 
-const keepTalent = forCompany(({ id: companyId }, { body }) => {
+const keepTalent = forCompany((company, { body }) => {
+  const companyId = company.id
   const crew = market.talents.find((row) => row.id === Number(body.collectId) && row.companyId === companyId)
   if (!body.status) {
     if (!crew) return refused('该简历不在人才库中')
     market.talents = market.talents.filter((row) => row !== crew)
     return done()
   }
-  const userId = accountOfResume(Number(body.userResumeId))
-  if (!userId) return refused('该用户的简历已下架或删除')
+  const owner = crews().find(({ resume }) => resume.id === Number(body.userResumeId))?.account
+  if (!owner || !mayReadResume(company, owner)) return refused('该用户的简历已下架或删除')
+  const userId = owner.id
   const others = market.talents.filter((row) => row.userId !== userId || row.companyId !== companyId)
   market.talents = [{ id: nextId(), userId, companyId, time: Date.now() }, ...others]
   return done()
 })
-const accountOfResume = (resumeId: number) => crews().find(({ resume }) => resume.id === resumeId)?.account.id
 
 /** The report's note is JSON text; the description in it is required. */
 function hasDescription(note: unknown): boolean {

@@ -187,3 +187,10 @@ export const crewWith = (userId: number): Account | undefined => {
   const account = accountWith(userId)
   return account?.phone ? account : undefined
 }
+
+/** A company reads a resume that is published, or that came to it with an application. */
+export function mayReadResume({ id: companyId }: Company, account: Account): boolean {
+  const appliesHere = ({ userId, postId }: PostLink) =>
+    userId === account.id && postWith(postId)?.companyId === companyId
+  return crewRecordOf(account).resume?.open === 1 || market.applications.some(appliesHere)
+}

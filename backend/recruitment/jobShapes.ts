@@ -1,6 +1,6 @@
 /** The job market's records as the app reads them: camel case in the main family, underscores in the service family. */
 
-import { crewRecordOf } from '../resume/crewRecords.ts'
+import { type CrewRecord, crewRecordOf } from '../resume/crewRecords.ts'
 import type { Account } from '../shared/accounts.ts'
 import { type Company, companyWith, market, type Post, postsOf, type Ship, shipWith } from './jobMarket.ts'
 
@@ -94,9 +94,9 @@ export const serviceCompany = (company: Company) => ({
   job_list: postsOf(company, 1).map(servicePost),
 })
 
-/** A crew member as companies see one in their lists. */
-export function crewCard(account: Account) {
-  const { resume, wishes } = crewRecordOf(account)
+/** A crew member as companies see one in their lists: without a resume to read, by the name that everybody sees. */
+export function crewCard(account: Account, readable = true) {
+  const { resume, wishes }: Partial<CrewRecord> = readable ? crewRecordOf(account) : {}
   const name = resume?.name || account.name
   return {
     userId: account.id,
@@ -105,9 +105,9 @@ export function crewCard(account: Account) {
     headUrl: resume?.headUrl ?? account.headUrl ?? '',
     age: resume?.age,
     ancestral: resume?.ancestral,
-    job: wishes.at(-1)?.job ?? resume?.level_rank,
+    job: wishes?.at(-1)?.job ?? resume?.level_rank,
     level: resume?.level,
     haveCard: resume?.haveCard,
-    aboardInfo: wishes.at(-1)?.aboardInfo,
+    aboardInfo: wishes?.at(-1)?.aboardInfo,
   }
 }

@@ -13,7 +13,9 @@ export function serveSockets(server: HttpServer, routes: SocketRoutes): void {
   const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_MESSAGE })
   const table = new Map<string, SocketHandler>(Object.entries(routes))
   server.on('upgrade', (request, connection, head) => {
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://localhost')
+    const address = request.url ?? '/'
+    if (!URL.canParse(address, 'http://localhost')) return connection.end('HTTP/1.1 400 Bad Request\r\n\r\n')
+    const { pathname, searchParams } = new URL(address, 'http://localhost')
     if (!pathname.startsWith('/sockets/')) return
     const handler = table.get(pathname)
     if (!handler) return connection.end('HTTP/1.1 404 Not Found\r\n\r\n')
