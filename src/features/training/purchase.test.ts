@@ -26,7 +26,7 @@ const forged = [
 ]
 
 test.each([
-  ['a deposit', classOf({}), false, '总价￥9000 定金￥1000 尾款￥8000', 100_000],
+  ['a deposit', classOf({}), false, '总价￥9000 定金￥1000 尾款￥8000.00', 100_000],
   ['the whole fee', classOf({}), true, '总价￥9000', 900_000],
   ['a class without a deposit', classOf({ price: '19.90', price_vip: '0' }), false, '总价￥19.9', 1990],
   ['a fee in the place of the deposit', classOf({ price: '0', price_vip: '680.50' }), false, '总价￥680.5', 68_050],
@@ -59,7 +59,7 @@ const orderOf = (price: string, changes: Partial<TrainingOrder> = {}) =>
 test('the balance is what the back end says is due, whatever this order has paid', () => {
   const { sale, amounts } = balanceOf(orderOf('1000', { left_pay_amount: '7500.5' }))
   expect(orderRequest(sale, 5)).toMatchObject({ price: '7500.50', totalFee: 750_050, commodityBusinessId: 7 })
-  expect(amounts.at(-1)).toEqual(['剩余尾款', '￥7500.5'])
+  expect(amounts.at(-1)).toEqual(['剩余尾款', '￥7500.50'])
 })
 
 test.each([
