@@ -55,7 +55,9 @@ if (released) {
 }
 
 storage.onStorageTaken(async () => {
-  while (!(await showModal({ title: '应用已在另一个窗口打开', cancel: null, confirm: '在此窗口继续' }))) {
+  while (
+    !(await showModal({ title: '应用已在另一个窗口打开', cancel: null, confirm: '在此窗口继续', outlives: true }))
+  ) {
     // a back press is no answer: what is done in this window is not kept
   }
   restartApp()

@@ -80,7 +80,6 @@ export async function getBank(page: Page, name: string): Promise<number> {
   await expect(top(page).getByText('题库下载完成')).toBeVisible()
   await top(page).getByRole('button', { name: '关闭' }).click()
   await goBack(page)
-  await goBack(page)
   await top(page).getByText(name).click()
   await top(page).getByRole('button', { name: '确定选择' }).click()
   await expect(page).toHaveURL(/home\/index/)

@@ -90,6 +90,6 @@ export async function sendKeptReceipts(): Promise<void> {
     if (paid) {
       toast('支付成功', { icon: 'success' })
       refreshUser().catch((error) => console.log('user not refreshed', error))
-    } else if (paid === false) showModal(troubleWith(order.orderNo))
+    } else if (paid === false) showModal({ ...troubleWith(order.orderNo), outlives: true })
   }
 }

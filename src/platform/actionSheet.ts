@@ -1,6 +1,7 @@
 /** A sheet of actions that comes from the bottom, over whatever page the user is on. */
 import { ActionSheet } from 'vant'
-import { createApp, h, ref } from 'vue'
+import { createApp, h, nextTick, ref } from 'vue'
+import { leadFocus } from './focus'
 import { takeBackPress } from './pageStack'
 
 export interface Action {
@@ -17,8 +18,10 @@ export function chooseAction(actions: Action[]): Promise<number | undefined> {
   return new Promise((resolve) => {
     const show = ref(true)
     const opened = performance.now()
+    const focus = leadFocus()
     const close = (chosen?: number) => {
       withdraw()
+      focus.back()
       show.value = false
       resolve(chosen)
     }
@@ -41,5 +44,9 @@ export function chooseAction(actions: Action[]): Promise<number | undefined> {
     )
     const place = document.body.appendChild(document.createElement('div'))
     sheet.mount(place)
+    nextTick().then(() => {
+      const drawn = place.querySelector<HTMLElement>('.van-popup')
+      if (drawn) focus.into(drawn)
+    })
   })
 }

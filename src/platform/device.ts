@@ -93,7 +93,11 @@ export function showPictures(addresses: string[], first = 0): void {
     closeOnPopstate: false,
     onClose: () => withdraw(),
   })
-  const withdraw = takeBackPress(() => preview?.close())
+  const withdraw = takeBackPress(() => {
+    // one that has only begun to open doesn't tell that it closes
+    withdraw()
+    preview?.close()
+  })
 }
 
 let tellStarted = () => {}
@@ -201,24 +205,6 @@ export function setTextScale(scale: number): void {
 
 /** The user has asked the phone for less that moves by itself. */
 export const wantsStillness = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches
-
-/** Leads the keyboard and the screen reader into what opens, and later back to where they are now. */
-export function leadFocus(): { into: (opened: HTMLElement) => void; back: () => void } {
-  const before = document.activeElement
-  let place: HTMLElement | undefined
-  const isInside = () => place?.contains(document.activeElement)
-  return {
-    into(opened) {
-      place = opened
-      // a field in it may have taken them already
-      if (!isInside()) opened.focus({ preventScroll: true })
-    },
-    back() {
-      const isLost = isInside() || document.activeElement === document.body
-      if (isLost && before instanceof HTMLElement) before.focus({ preventScroll: true })
-    },
-  }
-}
 
 /** On a computer the mouse takes the place of the finger, for swipes as well as taps. */
 export function useMouseAsTouch(): void {

@@ -88,7 +88,7 @@ test('back leaves the app from a tab and from the guide; any other lone page goe
   expect([left, topPage()?.route]).toEqual([2, '/home'])
 })
 
-test('the back key goes to what lies on top: a dialog, then the page, then the stack', () => {
+test('the back key goes to what lies on top: a dialog, then the page, then its bar, then the stack', () => {
   act(() => openPage('/a'))
   let open = true
   const page = topPage()
@@ -98,6 +98,11 @@ test('the back key goes to what lies on top: a dialog, then the page, then the s
   pressBack()
   expect(topPage()?.route).toBe('/a')
   open = false
+  const stop = page && onPageEvent(page, 'leave', () => openPage('/b'))
+  act(pressBack)
+  expect(topPage()?.route).toBe('/b')
+  pressBack()
+  stop?.()
   pressBack()
   expect(topPage()?.route).toBe('/home')
 })

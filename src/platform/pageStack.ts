@@ -52,6 +52,8 @@ export interface PageEvents {
   unload: () => void
   /** true: the page has dealt with it, and stays */
   backPress: () => boolean | undefined
+  /** The last that is asked before the page is left for the one below: its bar, which may lead elsewhere */
+  leave: () => boolean | undefined
   reachBottom: () => void
   tabTap: () => void
   /** The button of the framework's navigation bar */
@@ -139,7 +141,7 @@ export function onPageEvent<K extends keyof PageEvents>(page: Page, event: K, li
   }
 }
 
-export function emitPageEvent(page: Page | undefined, event: Exclude<keyof PageEvents, 'backPress'>): void {
+export function emitPageEvent(page: Page | undefined, event: Exclude<keyof PageEvents, 'backPress' | 'leave'>): void {
   for (const listener of [...(page?.listeners[event] ?? [])]) listener()
 }
 
@@ -171,6 +173,7 @@ function change(stack: Page[], tabs = open.tabs): void {
   for (const page of gone.reverse()) emitPageEvent(page, 'unload')
   open.tabs = tabs
   open.stack = stack
+  if (after !== before) clearOverPages()
   if (after && after !== before && after.mounted) emitPageEvent(after, 'show')
 }
 
@@ -265,20 +268,40 @@ export function canSwipeBack(): boolean {
 }
 
 const overPages: (() => void)[] = []
+let visit = new AbortController()
 
-/** Something that lies over all pages, such as a dialog, takes the next back press. Gives the way to withdraw it. */
-export function takeBackPress(close: () => void): () => void {
+/** Aborted once the page on top is left: what was opened over it, or still waits for that, goes with it. */
+export const untilLeft = (): AbortSignal => visit.signal
+
+/** Takes down whatever lies over the page on top. */
+export function clearOverPages(): void {
+  const ended = visit
+  visit = new AbortController()
+  ended.abort()
+}
+
+/**
+ * Something that lies over all pages, such as a dialog, takes the next back press. It goes with the page that it was
+ * opened on, by `remove` where a press may be refused; `outlives` is for what concerns the whole app. Gives the way to
+ * withdraw it.
+ */
+export function takeBackPress(close: () => void, { remove = close, outlives = false } = {}): () => void {
+  const left = untilLeft()
+  const onLeft = () => remove()
   overPages.push(close)
+  if (!outlives) left.addEventListener('abort', onLeft)
   return () => {
+    left.removeEventListener('abort', onLeft)
     const at = overPages.lastIndexOf(close)
     if (at >= 0) overPages.splice(at, 1)
   }
 }
 
-/** The phone's back key: what lies on top may take it, else it goes back one page. */
+/** The phone's back key, and the arrow of a page: what lies on top may take it, else it goes back one page. */
 export function pressBack(): void {
   const over = overPages.at(-1)
-  const listeners = [...(topPage()?.listeners.backPress ?? [])].reverse()
+  const { backPress = [], leave = [] } = topPage()?.listeners ?? {}
+  const listeners = [...leave, ...backPress].reverse()
   if (over) over()
   else if (!listeners.some((listener) => listener())) goBack()
 }

@@ -1,7 +1,6 @@
 /** Toasts and the loading notice share one place on the screen: the later one takes it. */
 import { closeToast, showLoadingToast, showNotify, showToast } from 'vant'
-import { watch } from 'vue'
-import { topPage } from './pageStack'
+import { untilLeft } from './pageStack'
 
 /** The loading notice that stands; it is as old as its number. */
 let loading = 0
@@ -26,9 +25,12 @@ export function showLoading(message: string, { blocks = true } = {}): () => void
   loading = ++notices
   const shown = loading
   showLoadingToast({ ...aloud, message, duration: 0, forbidClick: blocks })
-  return () => {
+  const hide = () => {
     if (loading === shown) hideLoading()
   }
+  // what a page waits for must not keep the next one from being used
+  untilLeft().addEventListener('abort', hide)
+  return hide
 }
 
 /** Takes down a loading notice; a toast that has taken its place stays. */
@@ -36,9 +38,6 @@ export function hideLoading(): void {
   if (loading) closeToast()
   loading = 0
 }
-
-// what a page waits for must not keep the next one from being used
-watch(topPage, hideLoading, { flush: 'sync' })
 
 /** A red bar at the head of the screen, for two seconds. */
 export function showErrorBar(message: string): void {

@@ -1,6 +1,6 @@
 import type { PopupInstance } from 'vant'
 import { nextTick, type Ref, ref, type ShallowRef, unref, watch } from 'vue'
-import { leadFocus } from '@/platform/device'
+import { leadFocus } from '@/platform/focus'
 import { onPage } from '@/platform/page'
 
 /** Milliseconds in which a tap is still the second one of the double tap that opened the popup */
@@ -13,7 +13,8 @@ const DOUBLE_TAP = 300
 export function usePopup(
   show: Readonly<Ref<boolean>>,
   close: () => unknown,
-  popup: Readonly<ShallowRef<PopupInstance | null>>,
+  /** Or anything that stands in it */
+  popup: Readonly<ShallowRef<PopupInstance | HTMLElement | null>>,
 ): Ref<boolean> {
   const settled = ref(false)
 
@@ -32,7 +33,8 @@ export function usePopup(
       })
       await nextTick()
       // Vant hands it out as the ref that holds it, whatever its types say
-      const element = unref(popup.value?.popupRef)
+      const at = popup.value
+      const element = at instanceof HTMLElement ? at.closest<HTMLElement>('[role=dialog]') : unref(at?.popupRef)
       if (element) focus.into(element)
     },
     { immediate: true },

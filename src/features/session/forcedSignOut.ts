@@ -1,7 +1,7 @@
 import { clearSession, signInPages } from '@/common/session'
 import { clearAllBanks, stopInstalling } from '@/features/banks'
 import { showModal } from '@/platform/modal'
-import { relaunch } from '@/platform/pageStack'
+import { clearOverPages, relaunch } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 
 let sessionModalOpen = false
@@ -17,12 +17,15 @@ export async function forceSignOut(): Promise<void> {
     return
   }
   sessionModalOpen = true
+  // an open question would hold the notice back
+  clearOverPages()
   const confirmed = await showModal({
     title: '账号异地登录提示',
     content:
       '检测到您的账号异地登录，如您的答题记录未能一键同步，则数据会丢失且无法找回，请勿轻易分享您的账号信息给他人！',
     cancel: null,
     confirm: '我知道了',
+    outlives: true,
   }).finally(() => {
     sessionModalOpen = false
   })
