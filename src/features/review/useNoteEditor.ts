@@ -84,15 +84,20 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
   async function save(): Promise<boolean> {
     if (hasText() !== true) return false
     const note = saveLocalNote(text.value, relatedId, questionRecord, { cloud_id: edited.value?.cloudId, key })
-    if (!(await worksInCloud())) return (await saved()) && succeed('离线保存成功', LEAVE_AFTER, goBack)
+    const keptHere = async () => (await saved()) && succeed('离线保存成功', LEAVE_AFTER, goBack)
+    if (!(await worksInCloud())) return keptHere()
     const imgs = await pictures()
     if (!imgs) return false
-    try {
+    const send = async () => {
       const sent = await sendNote(note, { imgs: imgs.join() })
-      if (sent) {
-        markNoteSent(note, sent.id)
-        return succeed('保存成功（云端+本地）', LEAVE_AFTER, goBack)
-      }
+      if (sent) markNoteSent(note, sent.id)
+      return sent ? 'sent' : 'refused'
+    }
+    try {
+      // without pictures the phone has all of the note, and sends it again by itself
+      const outcome = imgs.length ? await send() : await askOrRecall(send, async () => 'kept', NOTE_PATIENCE)
+      if (outcome === 'kept') return keptHere()
+      if (outcome === 'sent') return succeed('保存成功（云端+本地）', LEAVE_AFTER, goBack)
       toast('本地保存成功，云端同步失败')
     } catch (error) {
       console.error('note', error)
