@@ -146,18 +146,28 @@ export function clearLocalNotes(): void {
   removeStorage(STATISTICS)
 }
 
-/** Both lists together: of two notes on one question the later one, but never in place of one that is only here. */
-export function mergeNotes(own: LocalNote[], restored: LocalNote[]): LocalNote[] {
-  const notes = new Map(own.map((note) => [note.related_id, note]))
-  for (const note of restored) {
+/**
+ * Both lists together: of two notes on one question the later one, but never in place of one that is only here. What was
+ * `agreed` on and is missing in one of them has been deleted there, unless the other has written on.
+ */
+export function mergeNotes(own: LocalNote[], restored: LocalNote[], agreed: LocalNote[] = []): LocalNote[] {
+  const texts = new Map(agreed.map((note) => [note.related_id, note.note]))
+  const missingIn = (list: LocalNote[]) => {
+    const ids = new Set(list.map(({ related_id }) => related_id))
+    return ({ related_id, note, unsent }: LocalNote) =>
+      !unsent && !ids.has(related_id) && texts.get(related_id) === note
+  }
+  const [isDeletedThere, isDeletedHere] = [missingIn(restored), missingIn(own)]
+  const notes = new Map(own.filter((note) => !isDeletedThere(note)).map((note) => [note.related_id, note]))
+  for (const note of restored.filter((note) => !isDeletedHere(note))) {
     const known = notes.get(note.related_id)
     if (!known || (!known.unsent && known.note_time < note.note_time)) notes.set(note.related_id, note)
   }
   return [...notes.values()]
 }
 
-export function restoreNotes(restored: LocalNote[]): void {
-  write(mergeNotes(getNotes(), restored))
+export function restoreNotes(restored: LocalNote[], agreed?: LocalNote[]): void {
+  write(mergeNotes(getNotes(), restored, agreed))
 }
 
 /** What travels to the back end with every bank's records. */

@@ -5,6 +5,7 @@
 import { getStorage, hasStorage, removeStorage, setStorage, storageKeys } from '@/platform/storage'
 import { paperKeys } from './paperStorage'
 import { mergeRecord } from './practiceRecord'
+import { loggedBanks, writeRecord } from './recordStorage'
 
 type Kind = 'records' | 'notes'
 type Merge = (key: string, own: unknown, waiting: unknown) => unknown
@@ -35,7 +36,10 @@ export function claim(kind: Kind, userId: number | string, keys: string[], merge
 }
 
 /** A user signs in: the records of every bank become theirs. */
-export const claimRecords = (userId: number | string): boolean =>
-  claim('records', userId, [...paperKeys(), 'lastSyncTime'], (key, own, waiting) =>
+export function claimRecords(userId: number | string): boolean {
+  // an answer must not come back from the log after its record has moved on
+  loggedBanks().forEach(writeRecord)
+  return claim('records', userId, [...paperKeys(), 'lastSyncTime'], (key, own, waiting) =>
     mergeRecord(key.replace(/^\d+-/, ''), own, waiting),
   )
+}

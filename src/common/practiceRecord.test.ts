@@ -71,3 +71,52 @@ test.each<[string, string, unknown, unknown, unknown]>([
 ])('%s', (_, name, own, other, merged) => {
   expect(mergeRecord(name, own, other)).toEqual(merged)
 })
+
+const errors = { errorAnswers: { 5: 'B' }, errorCounts: { 5: 1 }, myErrorAnswers: { 5: 'A' } }
+const given = { answers: { 5: 'B' }, ...errors }
+
+test.each<[string, string, unknown, unknown, unknown, unknown]>([
+  ['put on and taken off by both', 'collectedQuestionIds', [1, 2, 3], [2, 3, 4], ['1', '2', '5'], [2, 4, '5']],
+  [
+    'answered right there, practised here',
+    'offlineExamData',
+    given,
+    { ...given, answers: { 5: 'B', 6: 'A' } },
+    { answers: { 5: 'A' }, errorAnswers: {}, errorCounts: { 5: 1 }, myErrorAnswers: {} },
+    { answers: { 5: 'A', 6: 'A' }, errorAnswers: {}, errorCounts: { 5: 1 }, myErrorAnswers: {} },
+  ],
+  [
+    'taken off the wrong ones here, wrong again there with the same letter',
+    'offlineExamData',
+    given,
+    { answers: { 5: 'B' } },
+    { ...given, errorCounts: { 5: 2 } },
+    { ...given, errorCounts: { 5: 2 }, myErrorAnswers: {} },
+  ],
+  [
+    'begun anew there, only marked here',
+    'offlineExamData',
+    { answers: { 5: 'B' } },
+    { answers: { 5: 'B' }, questionStarMark: { 5: 4 } },
+    { answers: {} },
+    { answers: {}, questionStarMark: { 5: 4 } },
+  ],
+  [
+    'begun anew there, practised here: no answer goes, nor what tells that it was wrong',
+    'offlineExamData',
+    { answers: { 5: 'B', 6: 'A' }, errorAnswer: { 5: 'B' } },
+    { answers: { 5: 'B', 6: 'A', 7: 'A' }, errorAnswer: { 5: 'B' } },
+    { answers: { 8: 'C' } },
+    { answers: { 5: 'B', 6: 'A', 7: 'A', 8: 'C' }, errorAnswer: { 5: 'B' } },
+  ],
+  [
+    'one part of a composite question put right on each phone',
+    'offlineExamData',
+    { errorAnswers: { 70: { 1: 'A', 2: 'A', 3: 'A' }, 71: { 1: 'A' } } },
+    { errorAnswers: { 70: { 2: 'A', 3: 'A' }, 71: { 1: 'A' } } },
+    { errorAnswers: { 70: { 1: 'A', 3: 'A' } } },
+    { errorAnswers: { 70: { 3: 'A' } } },
+  ],
+])('since both phones agreed: %s', (_, name, base, own, other, merged) => {
+  expect(mergeRecord(name, own, other, base)).toEqual(merged)
+})

@@ -33,101 +33,138 @@ export interface OfflineExamData extends Partial<Record<OwnAnswers, AnswerMap>> 
   progress?: { currIndex?: number; simplifycurrIndex?: number; totalNum?: number }
 }
 
-/** Lists of ids, and of entries with an id, each once: this phone's first. */
-function unite<Item>(own: Item[], other: Item[]): Item[] {
-  const idOf = (item: Item) => String((item as { id?: unknown } | null)?.id ?? item)
-  const known = new Set(own.map(idOf))
-  return [...own, ...other.filter((item) => !known.has(idOf(item)))]
+const isList = Array.isArray
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !isList(value)
+type Values = Record<string, unknown>
+const recordOf = (value: unknown) => (isRecord(value) ? value : {}) as Values
+
+/** The same text for the same records, in whatever order the back end gives them, and without the empty ones. */
+export function textOf(value: unknown): string {
+  if (typeof value !== 'object') return value === undefined ? '' : JSON.stringify(String(value))
+  const entries = Object.entries(value ?? {}).map(([key, entry]) => `${key}:${textOf(entry)}`)
+  const filled = entries.filter((entry) => !entry.endsWith(':'))
+  return filled.length ? `{${filled.sort().join()}}` : ''
 }
 
-const mergeMaps = <Value>(
-  own: Record<string, Value> = {},
-  other: Record<string, Value> = {},
-  both: (own: Value, other: Value) => Value,
-): Record<string, Value> => {
-  const merged = { ...other, ...own }
-  for (const key of Object.keys(own)) if (key in other) merged[key] = both(own[key] as Value, other[key] as Value)
+/** A value on this phone, on the other one, and as both had it when they last agreed. Undefined: there is none. */
+type Sides = readonly [own: unknown, other: unknown, base: unknown]
+/** Says which value stands; `path` leads to it, by question and perhaps by part. */
+type Rule = (sides: Sides, path: string[]) => unknown
+
+/** What one phone alone has changed or taken off is as that phone left it. Of two changes this phone's stands. */
+const latest: Rule = ([own, other, base]) => (own === base ? other : other === base ? own : (own ?? other))
+
+/** The same, but where there is a value, one stays. */
+const isTheirs = ([own, other, base]: Sides) => own === undefined || (own === base && other !== undefined)
+
+/** Lists of ids, and of entries with an id, each once: this phone's first. */
+function mergeLists<Item>([own, other, base]: readonly (Item[] | undefined)[]): Item[] {
+  const idOf = (item: Item) => String((item as { id?: unknown } | null)?.id ?? item)
+  const [here, there, before] = [own, other, base].map((list) => new Set(list?.map(idOf))) as [Ids, Ids, Ids]
+  const stays = (id: string) => (here.has(id) && there.has(id)) || !before.has(id)
+  const joined = [...(own ?? []), ...(other ?? []).filter((item) => !here.has(idOf(item)))]
+  return joined.filter((item) => stays(idOf(item)))
+}
+type Ids = Set<string>
+const lists: Rule = (sides) => mergeLists(sides.map((side) => (isList(side) ? side : undefined)))
+
+function mergeMaps(sides: Sides, rule: Rule, path: string[] = []): Record<string, unknown> {
+  const [own, other, base] = sides.map(recordOf) as [Values, Values, Values]
+  const merged: Values = {}
+  for (const id of Object.keys({ ...other, ...own })) {
+    const entry = [own[id], other[id], base[id]] as const
+    const isMap = isRecord(own[id] ?? other[id])
+    const value = isMap ? mergeMaps(entry, rule, [...path, id]) : rule(entry, [...path, id])
+    // a composite question that was emptied part by part stays; one that was taken off is gone
+    const isTakenOff = id in base && !(id in own && id in other)
+    if (value !== undefined && !(isMap && isTakenOff && !Object.keys(value as Values).length)) merged[id] = value
+  }
   return merged
 }
 
-/** Where this phone has an answer, to a question or to a part of one, it stands. */
-const mergeAnswers = (own?: AnswerMap, other?: AnswerMap): AnswerMap =>
-  mergeMaps(own, other, (here, there) =>
-    typeof here === 'object' && typeof there === 'object' ? { ...there, ...here } : here,
-  )
-
-/** The answers to what this phone has not answered itself. */
-function unanswered(other: AnswerMap = {}, own: AnswerMap = {}): AnswerMap {
-  const left: AnswerMap = {}
-  for (const [id, answer] of Object.entries(other)) {
-    const here = own[id]
-    if (here === undefined) left[id] = answer
-    else if (typeof here === 'object' && typeof answer === 'object') {
-      const parts = Object.entries(answer).filter(([part]) => !(part in here))
-      if (parts.length) left[id] = Object.fromEntries(parts)
-    }
-  }
-  return left
-}
-
-const given = [
-  'answers',
-  'simplifyanswers',
-  'randomAnswer',
-  'newqueAnswers',
-  'highqueAnswers',
-  'tupianAnswers',
-  'collectAnswers',
-  'myErrorAnswers',
-] as const
+/** All that only answering changes */
+const answered = ({ questionStarMark, dailyCollectQuestions, dailyHiddenQuestions, ...rest }: OfflineExamData) =>
+  textOf(rest)
 
 /**
- * Question by question. A wrong answer of the other phone counts only where this one has no answer: what was answered
- * right here since, or taken off the wrong ones, would come back.
+ * Question by question. Where one phone alone has practised since they agreed, its answers stand, and so does its new
+ * beginning. Where both have, no answer goes: nobody knows which of them came after the new beginning.
  */
-function mergePractice(own: OfflineExamData, other: OfflineExamData): OfflineExamData {
-  const merged: OfflineExamData = { ...other, ...own }
-  const join = <Name extends keyof OfflineExamData>(
-    name: Name,
-    merge: (own: OfflineExamData[Name], other: OfflineExamData[Name]) => OfflineExamData[Name],
-  ) => {
-    if (name in merged) merged[name] = merge(own[name], other[name])
-  }
-  const answered = (wrong?: AnswerMap, others?: AnswerMap) => mergeAnswers(wrong, unanswered(others, own.answers))
-  const days = (here?: DailyIds, there?: DailyIds) => mergeMaps(here, there, unite)
+function mergePractice(own: OfflineExamData, other: OfflineExamData, base: OfflineExamData = {}): OfflineExamData {
+  const bothPractised = [own, other].every((side) => answered(side) !== answered(base))
+  const answerAt = (name: 'answers' | 'simplifyanswers', path: string[]) =>
+    [own, other, base].map((side) => path.reduce<unknown>((map, id) => recordOf(map)[id], side[name])) as never as Sides
 
-  for (const name of given) join(name, mergeAnswers)
-  join('errorAnswers', answered)
-  join('errorAnswer', answered)
-  join('simplifyerrorAnswers', (here, there) => mergeAnswers(here, unanswered(there, own.simplifyanswers)))
-  join('dailyErrors', (here = {}, there = {}) =>
-    Object.fromEntries(Object.keys({ ...there, ...here }).map((day) => [day, answered(here[day], there[day])])),
-  )
-  join('errorCounts', (here, there) => mergeMaps(here, there, Math.max))
-  join('questionStarMark', (here, there) => ({ ...there, ...here }))
-  join('dailyCollectQuestions', days)
-  join('dailyHiddenQuestions', days)
-  join('correctQuestionIds', (here = [], there = []) => unite(here, there))
-  if (merged.correctQuestionIds) merged.correctCount = merged.correctQuestionIds.length
+  const given: Rule = (sides, path) => (bothPractised ? sides[isTheirs(sides) ? 1 : 0] : latest(sides, path))
+  /** The ordered practice counts a question as wrong for as long as its answer stands. */
+  const ordered: Rule = (sides, path) =>
+    bothPractised ? sides[isTheirs(answerAt('answers', path)) ? 1 : 0] : latest(sides, path)
+  const wrongIn =
+    (name: 'answers' | 'simplifyanswers'): Rule =>
+    (sides, path) => {
+      const [letter, , before] = answerAt(name, path)
+      // answered here since: whether it is a wrong one is known here
+      if (letter !== undefined && letter !== before) return sides[0]
+      const [id = ''] = path
+      // perhaps with the same letter as before
+      const isWrongAgain = (side: OfflineExamData) => side.errorCounts?.[id] !== base.errorCounts?.[id]
+      if (sides[0] !== undefined && isWrongAgain(own)) return sides[0]
+      if (sides[1] !== undefined && isWrongAgain(other)) return sides[1]
+      return latest(sides, path)
+    }
+  const wrong = wrongIn('answers')
+  const counts: Rule = (sides, path) => {
+    const [here, there, before] = sides
+    const isNewOnBoth = here !== before && there !== before
+    return isNewOnBoth ? Math.max(Number(here ?? 0), Number(there ?? 0)) : latest(sides, path)
+  }
+
+  const rules: Partial<Record<keyof OfflineExamData, Rule>> = {
+    answers: given,
+    simplifyanswers: given,
+    randomAnswer: latest,
+    newqueAnswers: latest,
+    highqueAnswers: latest,
+    tupianAnswers: latest,
+    collectAnswers: latest,
+    myErrorAnswers: latest,
+    errorAnswers: wrong,
+    errorAnswer: ordered,
+    simplifyerrorAnswers: wrongIn('simplifyanswers'),
+    dailyErrors: (sides, [, ...path]) => wrong(sides, path),
+    errorCounts: counts,
+    questionStarMark: latest,
+    dailyCollectQuestions: lists,
+    dailyHiddenQuestions: lists,
+  }
+  const merged: Record<string, unknown> = { ...other, ...own }
+  for (const [name, rule] of Object.entries(rules) as [keyof OfflineExamData, Rule][]) {
+    if (name in merged) merged[name] = mergeMaps([own[name], other[name], base[name]], rule)
+  }
+  if (merged.correctQuestionIds) {
+    const [here, there, before] = [own, other, base].map((side) => side.correctQuestionIds)
+    const right = mergeLists([here, there, bothPractised ? [] : before])
+    Object.assign(merged, { correctQuestionIds: right, correctCount: right.length })
+  }
   return merged
 }
 
-const merges: Record<string, (own: never, other: never) => unknown> = {
+const merges: Record<string, (own: never, other: never, base: never) => unknown> = {
   offlineExamData: mergePractice,
-  collectedQuestionIds: unite,
-  hiddenQuestionIds: unite,
-  simulationErrorIds: unite,
-  examHistory: (own: { id: number }[], other: { id: number }[]) => unite(own, other).sort((a, b) => b.id - a.id),
+  collectedQuestionIds: (...sides: Sides) => lists(sides, []),
+  hiddenQuestionIds: (...sides: Sides) => lists(sides, []),
+  simulationErrorIds: (...sides: Sides) => lists(sides, []),
+  examHistory: (own: { id: number }[], other: { id: number }[]) => mergeLists([own, other]).sort((a, b) => b.id - a.id),
   simplifyNum: (own: object, other: object) => ({ ...other, ...own }),
 }
 
-const isList = Array.isArray
-const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !isList(value)
-
-/** One of a bank's records, by its name, as two phones or two users of one phone have it. What can't be joined is this phone's. */
-export function mergeRecord(name: string, own: unknown, other: unknown): unknown {
+/**
+ * One of a bank's records, by its name, as two phones or two users of one phone have it. `base` is what both had when
+ * they last agreed; without it nothing counts as taken off. What can't be joined is this phone's.
+ */
+export function mergeRecord(name: string, own: unknown, other: unknown, base?: unknown): unknown {
   if (!own) return other
   const merge = merges[name]
   const alike = (isList(own) && isList(other)) || (isRecord(own) && isRecord(other))
-  return merge && alike ? merge(own as never, other as never) : own
+  return merge && alike ? merge(own as never, other as never, base as never) : own
 }

@@ -2,7 +2,7 @@
 import { formatDate } from '@/common/dates'
 import { parseList } from '@/common/json'
 import type { paperStorage } from '@/common/paperStorage'
-import type { OfflineExamData } from './types'
+import { changeRecord, readRecord } from '@/common/recordStorage'
 
 type Id = number | string
 type Marked = 'hiddenQuestionIds' | 'collectedQuestionIds'
@@ -11,20 +11,6 @@ const dailyLists = { hiddenQuestionIds: 'dailyHiddenQuestions', collectedQuestio
 
 /** The phone's own calendar day. */
 export const getCurrentDate = (): string => formatDate(Date.now(), false, true, false, false)
-
-/** The record itself: only `changeRecord` changes it. */
-export function readRecord(storage: paperStorage): Readonly<OfflineExamData> {
-  return storage.peekItem<OfflineExamData>('offlineExamData', {})
-}
-
-/** The answers that the stored record does not hold yet */
-export const LOG = 'givenAnswers'
-
-/** The change may alter the record that it is given. */
-export function changeRecord(storage: paperStorage, change: (record: OfflineExamData) => OfflineExamData): void {
-  storage.changeItem('offlineExamData', {}, change)
-  storage.removeItem(LOG)
-}
 
 /** Earlier versions stored some lists as their JSON text. */
 export function readIds(storage: paperStorage, list: Marked | 'simulationErrorIds'): Id[] {

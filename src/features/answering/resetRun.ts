@@ -1,10 +1,10 @@
 import { done } from '@/common/ajax'
 import type { paperStorage } from '@/common/paperStorage'
+import { changeRecord } from '@/common/recordStorage'
 import { userId } from '@/common/session'
 import type { Query } from '@/platform/pageStack'
 import type { QuestionRecord } from '@/store'
 import { clearAnswers, clearListAnswers } from './api'
-import { changeRecord } from './marks'
 import type { Run } from './runs'
 import type { OfflineExamData } from './types'
 

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import type { LocalNote } from '@/common/notes'
-import { getStorage, openStorage, setStorage } from '@/platform/storage'
+import { getStorage, openStorage, removeStorage, setStorage } from '@/platform/storage'
 import { recordsOf, storeRestored, upload } from './practiceRecords'
 
 const note = (related_id: string, note_time: string, text = note_time): LocalNote => ({
@@ -45,4 +45,33 @@ test('a damaged record is uploaded as an empty one', () => {
   setStorage('13-collectedQuestionIds', { 0: 5 })
   setStorage('13-offlineExamData', [1])
   expect(recordsOf('13')).toMatchObject({ collectedQuestionIds: [], offlineExamData: {} })
+})
+
+/** Two phones of one user: two banks here, kept under one name there. */
+let cloud = {}
+const read = (phone: string) => () => storeRestored(phone, structuredClone(cloud))
+const send = (phone: string) => () =>
+  upload({ [phone]: recordsOf(phone) }, async (banks) => {
+    cloud = banks[phone] ?? {}
+    return { code: 0 }
+  })
+const sync = (phone: string) => [read(phone), send(phone)]
+const collect =
+  (phone: string, ...ids: number[]) =>
+  () =>
+    setStorage(`${phone}-collectedQuestionIds`, ids)
+const [a, b] = ['21', '22'] as const
+const agree = [collect(a, 1, 2), ...sync(a), ...sync(b)]
+
+test.each<[string, (() => unknown)[], number[]]>([
+  ['one takes off, the other puts on', [...agree, collect(a, 2), collect(b, 1, 2, 3), ...sync(a), ...sync(b)], [2, 3]],
+  ['its upload goes over a newer one', [...agree, read(b), collect(a, 2, 3), ...sync(a), send(b), ...sync(a)], [2, 3]],
+  ['killed before it could send', [...agree, collect(a, 2), ...sync(a), read(b), collect(b), ...sync(b)], []],
+  ['nothing agreed on is left', [...agree, collect(a, 2), () => setStorage(`${a}-syncedRecords`, ['1.2'])], [1, 2]],
+])('two phones: %s', async (_, steps, left) => {
+  cloud = {}
+  for (const phone of [a, b])
+    for (const name of ['syncedRecords', 'collectedQuestionIds']) removeStorage(`${phone}-${name}`)
+  for (const step of [...steps, ...sync(a), ...sync(b), ...sync(a)]) await step()
+  expect([a, b].map((phone) => recordsOf(phone).collectedQuestionIds.sort())).toEqual([left, left])
 })

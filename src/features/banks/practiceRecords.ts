@@ -1,10 +1,10 @@
 /** Practice records of a bank on their way to the back end and back. */
-import { sha256 } from '@noble/hashes/sha2.js'
 import { type ApiResponse, done } from '@/common/ajax'
-import { parseJson } from '@/common/json'
-import { notesToUpload, restoreNotes } from '@/common/notes'
+import { parseJson, parseList } from '@/common/json'
+import { type LocalNote, notesToUpload, restoreNotes } from '@/common/notes'
 import { paperStorage } from '@/common/paperStorage'
-import { mergeRecord } from '@/common/practiceRecord'
+import { mergeRecord, type OfflineExamData, textOf } from '@/common/practiceRecord'
+import { changeRecord } from '@/common/recordStorage'
 import { userId } from '@/common/session'
 import { toast } from '@/platform/toast'
 import { type BankName, getSyncedRecords } from './api'
@@ -23,69 +23,108 @@ const bankRecords = {
 const isList = Array.isArray
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !isList(value)
 
-/** Earlier versions stored some lists as their JSON text. */
-function inForm<T>(stored: unknown, empty: T): T {
+/** Undefined for a damaged one. Earlier versions stored some lists as their JSON text. */
+function inForm<T>(stored: unknown, empty: T): T | undefined {
   const value = parseJson<unknown>(stored, empty)
-  return (isList(empty) ? isList(value) : isRecord(value)) ? (value as T) : empty
+  return (isList(empty) ? isList(value) : isRecord(value)) ? (value as T) : undefined
 }
 
 /** What is uploaded for a bank: its records and the notes. A missing or damaged one goes as empty. */
 export function recordsOf(contentsId: string): PracticeRecords {
   const storage = new paperStorage(contentsId)
-  const entries = Object.entries(bankRecords).map(([name, empty]) => [name, inForm(storage.getItem(name), empty)])
+  const entries = Object.entries(bankRecords).map(([name, empty]) => [
+    name,
+    inForm(storage.getItem(name), empty) ?? empty,
+  ])
   return {
     ...Object.fromEntries(entries),
     ...notesToUpload(),
   }
 }
 
-/** The same text for the same records, in whatever order the back end gives them, and without the empty ones. */
-function textOf(value: unknown): string {
-  if (typeof value !== 'object') return value === undefined ? '' : JSON.stringify(String(value))
-  const entries = Object.entries(value ?? {}).map(([key, entry]) => `${key}:${textOf(entry)}`)
-  const filled = entries.filter((entry) => !entry.endsWith(':'))
-  return filled.length ? `{${filled.sort().join()}}` : ''
+/** A state of the back end's that this phone has read there or sent there */
+interface SyncedState {
+  /** The uploads that have gone into it, the newest first */
+  uploads: string[]
+  /** What can be taken off a list, so that it can be told from what was never on it */
+  records: Partial<PracticeRecords>
 }
 
-/** Empty for records without any content. */
-function fingerprint(records: Partial<PracticeRecords>): string {
-  const names = [...Object.keys(bankRecords), 'noteQuestionIds'] as (keyof PracticeRecords)[]
-  const text = textOf(names.map((name) => records[name]))
-  return text && sha256(new TextEncoder().encode(text)).slice(0, 8).join('.')
-}
-
-/** The fingerprints of what the back end may hold of this phone */
+/** The last two, the newest first: an upload may not have arrived, or another phone's may have gone over it */
 const SYNCED = 'syncedRecords'
+const MOST_UPLOADS = 100
+
+/** Earlier versions kept fingerprints, from which nothing can be merged. */
+const statesOf = (storage: paperStorage): SyncedState[] =>
+  storage.getItem<(SyncedState | string)[]>(SYNCED, []).filter((state) => typeof state !== 'string')
+
+/** The names of the uploads travel in the answer record: whoever restores it and saves it again hands them on. */
+function stateOf(saved: Partial<PracticeRecords>): SyncedState {
+  const { uploads, ...offlineExamData } = saved.offlineExamData ?? {}
+  const { collectedQuestionIds, hiddenQuestionIds, simulationErrorIds, simplifyNum } = saved
+  const noteQuestionIds = parseList<LocalNote>(saved.noteQuestionIds).map(({ question_get: _, ...note }) => note)
+  return {
+    uploads: parseList(uploads),
+    records: {
+      offlineExamData,
+      collectedQuestionIds,
+      hiddenQuestionIds,
+      simulationErrorIds,
+      simplifyNum,
+      noteQuestionIds,
+    },
+  }
+}
+
+/** What both phones had: the newest state here that the back end's has come from. Nothing, where none is known there. */
+function lastAgreed(states: SyncedState[], saved: SyncedState): Partial<PracticeRecords> {
+  const isKnown = ({ uploads: [upload], records }: SyncedState) =>
+    (upload !== undefined && saved.uploads.includes(upload)) || textOf(records) === textOf(saved.records)
+  return states.find(isKnown)?.records ?? {}
+}
 
 /**
- * Takes up what the back end holds for a bank. What this phone has itself saved there or taken up before is no news:
- * the next upload replaces it, so that what was reset or removed here stays so. All else is another phone's work, or
- * what a broken download failed to bring, and is joined with the records here.
+ * Takes up what the back end holds for a bank. What either phone has taken off a list since they agreed stays off; all
+ * else is joined.
  */
 export function storeRestored(contentsId: string, saved: Partial<PracticeRecords>): void {
+  if (!textOf(saved)) return
   const storage = new paperStorage(contentsId)
-  const print = fingerprint(saved)
-  if (!print || storage.getItem<string[]>(SYNCED, []).includes(print)) return
-  for (const [name, empty] of Object.entries(bankRecords)) {
-    const other = saved[name as keyof typeof bankRecords]
+  const states = statesOf(storage)
+  const state = stateOf(saved)
+  const agreed = lastAgreed(states, state)
+  for (const [key, empty] of Object.entries(bankRecords)) {
+    const name = key as keyof typeof bankRecords
+    const other = saved[name] && inForm<unknown>(state.records[name] ?? saved[name], empty)
     if (!other) continue
-    const [own, theirs] = [storage.getItem(name), other].map((value) => inForm<unknown>(value, empty))
-    storage.setItem(name, mergeRecord(name, own, theirs))
+    const stored = storage.getItem(name)
+    // lists are emptied by taking them away, but nobody does that to the answers: they are lost, as what is damaged
+    const own = stored === null && name === 'offlineExamData' ? undefined : inForm<unknown>(stored, empty)
+    if (own && textOf(other) === textOf(agreed[name])) continue
+    const merged = mergeRecord(name, own, other, agreed[name])
+    if (name === 'offlineExamData') changeRecord(storage, () => merged as OfflineExamData)
+    else storage.setItem(name, merged)
   }
-  if (saved.noteQuestionIds?.length) restoreNotes(saved.noteQuestionIds)
-  storage.setItem(SYNCED, [print])
+  if (saved.noteQuestionIds) restoreNotes(parseList(saved.noteQuestionIds), agreed.noteQuestionIds)
+  const others = states.filter(({ uploads }) => uploads[0] !== state.uploads[0])
+  storage.setItem(SYNCED, [state, ...others].slice(0, 2))
 }
 
-/** Saves a bank's records. An upload counts as one that may have arrived until the back end's answer tells. */
-export async function upload(
+/** Saves banks' records in place of what `storeRestored` has taken up. Whether they have arrived shows at the next reading. */
+export function upload(
   banks: Record<string, PracticeRecords>,
   send: (banks: Record<string, PracticeRecords>) => Promise<ApiResponse>,
 ): Promise<ApiResponse> {
-  const prints = Object.entries(banks).map(([id, records]) => [new paperStorage(id), fingerprint(records)] as const)
-  for (const [storage, print] of prints) storage.setItem(SYNCED, [...storage.getItem<string[]>(SYNCED, []), print])
-  const reply = await send(banks)
-  if (done(reply)) for (const [storage, print] of prints) storage.setItem(SYNCED, [print])
-  return reply
+  const sent = Object.entries(banks).map(([id, records]) => {
+    const storage = new paperStorage(id)
+    const states = statesOf(storage)
+    const name = Math.random().toString(36).slice(2, 10)
+    const uploads = [...new Set([name, ...states.flatMap((state) => state.uploads)])].slice(0, MOST_UPLOADS)
+    const marked = { ...records, offlineExamData: { ...records.offlineExamData, uploads } }
+    storage.setItem(SYNCED, [stateOf(marked), ...states].slice(0, 2))
+    return [id, marked]
+  })
+  return send(Object.fromEntries(sent))
 }
 
 /** What the user uploaded for this bank; undefined when it can't be had, which the user is told. */

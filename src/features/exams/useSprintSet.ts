@@ -1,7 +1,8 @@
 /** The state of the sprint hub. Everything is counted anew whenever the page shows. */
 import { reactive, shallowRef } from 'vue'
 import { paperStorage } from '@/common/paperStorage'
-import { changeRecord, readIds, readRecord } from '@/features/answering'
+import { changeRecord, readRecord } from '@/common/recordStorage'
+import { readIds } from '@/features/answering'
 import { getSelectedBank, type SelectedBank, splitTitle, subjectOf, useBankUpdate } from '@/features/banks'
 import { onPage } from '@/platform/page'
 import { toast } from '@/platform/toast'
