@@ -5,10 +5,11 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { onSessionEnd } from './common/ajax'
 import { applyFontSize } from './common/fontSize'
-import { userId } from './common/session'
+import { onUser, userId } from './common/session'
 // no import() here: its file would wait for this one to end
 import { enterLoggedAnswers } from './features/answering/answerLog'
 import { forceSignOut } from './features/session'
+import { sendLeftovers } from './leftovers'
 import { leaveApp } from './platform/address'
 import { onForeground } from './platform/app'
 import { select } from './platform/database'
@@ -63,6 +64,7 @@ storage.onStorageTaken(async () => {
   restartApp()
 })
 onSessionEnd(forceSignOut)
+onUser(() => sendLeftovers().catch((error) => console.error('leftovers', error)))
 applyFontSize()
 // the user may have been in the phone's settings
 onForeground(applyFontSize)

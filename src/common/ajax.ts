@@ -45,6 +45,9 @@ export class Refusal extends Error {
   }
 }
 
+/** Whether the back end can't be reached, rather than at a loss. */
+export const hasNoReply = (error: unknown): boolean => error instanceof Error && error.message === NO_REPLY
+
 /** Replies of which the user knows already, or isn't to. */
 const toldReplies = new WeakSet<object>()
 

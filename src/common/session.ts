@@ -38,12 +38,20 @@ export function clearSession(): void {
   for (const key of [...sessionKeys, ...handedOver]) removeStorage(key)
 }
 
+let greet: () => void = () => {}
+
+/** Called whenever the back end has told who the user is. */
+export function onUser(tell: () => void): void {
+  greet = tell
+}
+
 export function storeUser(user: UserInfo): void {
   setStorage('userInfo', user)
   setStorage('userDetail', user.userDetail)
   setStorage('user_id', user.userDetail.id)
   claimNotes(user.userDetail.id)
   claimRecords(user.userDetail.id)
+  greet()
 }
 
 /** By the token they carry: the app and its home tab both ask at the start. */

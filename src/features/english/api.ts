@@ -1,5 +1,6 @@
 /** Every call of the English pages to the back end. */
 import { $http } from '@/common/ajax'
+import { queuesOf } from '@/common/sendQueue'
 import type { EnglishAnswerRecord, EnglishQuestion } from './types'
 
 type Id = number | string
@@ -55,16 +56,17 @@ export interface Schedule {
 export const getSchedule = (chapter: Id) =>
   $http.get<{ data?: Schedule }>(`/school/english/selectHearingSchedule/${chapter}`)
 
-export const getAnchor = (chapter: Id) => $http.get<{ data?: Id }>(`/school/english/selectContentsAnchor/${chapter}`)
-
-export const createAnchor = (chapter: Id) =>
-  $http.post<{ data?: { id: Id } }>('/school/english/saveTest', { contentsId: chapter })
-
-export const createRun = (anchor: Id) =>
-  $http.post<{ data?: { id: Id } }>('/school/english/saveTestLog', { contentsId: anchor })
-
 /** They are sent until they arrive, without a word while there is no network. */
 const inBackground = { quiet: true }
+
+export const getAnchor = (chapter: Id) =>
+  $http.get<{ data?: Id }>(`/school/english/selectContentsAnchor/${chapter}`, {}, inBackground)
+
+export const createAnchor = (chapter: Id) =>
+  $http.post<{ data?: { id: Id } }>('/school/english/saveTest', { contentsId: chapter }, inBackground)
+
+export const createRun = (anchor: Id) =>
+  $http.post<{ data?: { id: Id } }>('/school/english/saveTestLog', { contentsId: anchor }, inBackground)
 
 /** Two addresses, one store behind them. */
 export const answerPaths = {
@@ -133,8 +135,11 @@ export interface TestAnswer {
   consumTime: number
   voiceCount: number
 }
-export const saveTestAnswer = (answer: TestAnswer) =>
-  $http.post('/services/api/function/save_answer/', answer, inBackground)
+export const testAnswerQueue = queuesOf<TestAnswer>(
+  'englishTest',
+  (answer) => $http.post('/services/api/function/save_answer/', answer, inBackground),
+  { outdated: (aside, { questionId }) => (aside.questionId === questionId ? undefined : aside) },
+)
 
 export interface TestPoints {
   total_points: number

@@ -2,14 +2,13 @@
 import { reactive } from 'vue'
 import { accepted, done } from '@/common/ajax'
 import { parseList } from '@/common/json'
-import { SendQueue } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
 import type { AnswerStore, OpenedExam } from '@/features/exams'
 import type { QueryValues } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
-import { type GivenAnswer, getOpenTest, getTestPaper, saveTestAnswer, submitTest, type TestAnswer } from './api'
+import { type GivenAnswer, getOpenTest, getTestPaper, submitTest, testAnswerQueue } from './api'
 import { ANSWERED, isRight, OPEN } from './marks'
 import { readAnswer, readQuestion } from './questions'
 import { speakingPoints } from './scores'
@@ -39,7 +38,7 @@ export function pointsOf(card: EnglishCard, answer: Answer, before: Answer | und
 }
 
 /** Spoken answers stay texts: only their being there counts. */
-const givenAnswer = ({ questionId, answer }: GivenAnswer): [number, Answer] => [
+const givenAnswer = ({ questionId, answer }: Pick<GivenAnswer, 'questionId' | 'answer'>): [number, Answer] => [
   questionId,
   readAnswer(answer).parts ?? answer,
 ]
@@ -49,7 +48,7 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
   const given: AnswerMap = {}
   /** Plays that are left, by question: of its first and its second sound */
   const plays = reactive<Record<number, [number, number]>>({})
-  const queue = SendQueue.of<TestAnswer>(`englishTest_${userId()}_${contentId}`, saveTestAnswer)
+  const queue = testAnswerQueue(contentId)
   let testId: number | string = ''
   /** A recording that is being scored is part of the paper */
   let scoring: Promise<unknown> = Promise.resolve()
@@ -63,7 +62,8 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
 
     testId = paper.testId
     const answers = earlier.data?.lastQuestion ?? []
-    Object.assign(given, Object.fromEntries(answers.map(givenAnswer)))
+    const unsaved = queue.waiting.filter(({ userExamId }) => String(userExamId) === String(testId))
+    Object.assign(given, Object.fromEntries([...answers, ...unsaved].map(givenAnswer)))
     for (const { questionId, voice_count } of answers) plays[questionId] = [voice_count ?? PLAYS, PLAYS]
     for (const record of paper.data) cards.set(record.id, readQuestion(record))
 
@@ -100,8 +100,11 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
       toast('还有答案未保存，请检查网络后重新交卷')
       return undefined
     }
+    const { length: unsaved } = queue.waiting
+    if (unsaved) toast(`${unsaved}道题的答案没能保存`)
     const reply = await submitTest(userId(), testId, duration - left)
     if (!done(reply) || !reply.data) return undefined
+    queue.clear()
     const { total_points, objective_point, subjective_point, must_be_right_point } = reply.data
     return {
       id: testId,

@@ -1,25 +1,12 @@
 /** How far the user is in a chapter: kept on the back end answer by answer, found again at the next visit. */
 import { computed, ref, shallowReactive } from 'vue'
-import { type ApiResponse, accepted, done } from '@/common/ajax'
-import { SendQueue } from '@/common/sendQueue'
-import { userId } from '@/common/session'
-import {
-  type answerPaths,
-  createAnchor,
-  createRun,
-  getAnchor,
-  getQuestionIds,
-  getSchedule,
-  resetChapter,
-  saveAnswer,
-  saveWrongAnswer,
-} from './api'
+import { accepted, done } from '@/common/ajax'
+import { type answerPaths, getQuestionIds, getSchedule, resetChapter } from './api'
+import { chapterAnswers, endRun, runOf, wrongAnswers } from './chapterAnswers'
 import { readAnswers, statusOf } from './marks'
-import type { Answers, EnglishAnswerRecord } from './types'
+import type { Answers } from './types'
 
 type Id = number | string
-type Ids = Pick<EnglishAnswerRecord, 'chapterExerciseId' | 'userExerciseId'>
-type Waiting = { record: Omit<EnglishAnswerRecord, keyof Ids> } | { questionId: Id; wrong: string }
 
 /** What was given to a question; the maps say how it stands afterwards. */
 export interface Given {
@@ -39,16 +26,6 @@ export interface ChapterOptions {
   fresh?: boolean
 }
 
-/** The data of a call that must have succeeded. */
-const dataOf = async <Data>(call: Promise<ApiResponse<{ data?: Data }>>) => accepted(await call).data
-
-/** The user's anchor in the chapter, made at the first visit, and a run of this visit under it. */
-async function beginRun(chapter: Id): Promise<Ids> {
-  const anchor = (await dataOf(getAnchor(chapter))) ?? (await dataOf(createAnchor(chapter)))?.id
-  if (anchor === undefined) throw new Error(`no anchor in ${chapter}`)
-  return { chapterExerciseId: anchor, userExerciseId: (await dataOf(createRun(anchor)))?.id ?? null }
-}
-
 function replace(map: Answers, entries: Answers = {}) {
   for (const id of Object.keys(map)) delete map[id]
   Object.assign(map, entries)
@@ -60,22 +37,10 @@ export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: 
   const wrong = shallowReactive<Answers>({})
   const slots = computed(() => ids.value.map((id) => ({ id, status: statusOf(id, answers, wrong) })))
 
-  let run: Promise<Ids> | undefined
-  /** Answers wait for it, the first question doesn't. */
-  function runIds(): Promise<Ids> {
-    if (collection) return Promise.resolve({ chapterExerciseId: null, userExerciseId: null })
-    run ??= beginRun(chapter).catch((error) => {
-      run = undefined
-      throw error
-    })
-    return run
-  }
-
-  const queue = SendQueue.of<Waiting>(`englishAnswers_${userId()}_${chapter}`, async (entry) =>
-    'wrong' in entry
-      ? saveWrongAnswer(entry.questionId, entry.wrong)
-      : saveAnswer({ ...entry.record, ...(await runIds()) }, path),
-  )
+  const queue = chapterAnswers(chapter)
+  // each visit has a run of its own
+  endRun(chapter)
+  const begin = () => collection || runOf(chapter).catch((error) => console.error('practice run', error))
 
   /** What has not been sent yet is newer than what the back end knows. */
   const unsent = () => queue.waiting.flatMap((entry) => ('record' in entry ? [entry.record] : [])).at(-1)
@@ -83,14 +48,14 @@ export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: 
   /** Gives the place to go on at, from 0: behind the last answer. */
   async function open(): Promise<number> {
     const [list, schedule] = await Promise.all([
-      dataOf(getQuestionIds(chapter)),
-      fresh ? undefined : dataOf(getSchedule(chapter)),
+      getQuestionIds(chapter).then(accepted),
+      fresh ? undefined : getSchedule(chapter).then(accepted),
     ])
-    ids.value = list ?? []
-    const { answerData, errAnswer, currIndex = 0 } = (fresh ? undefined : unsent()) ?? schedule ?? {}
+    ids.value = list.data ?? []
+    const { answerData, errAnswer, currIndex = 0 } = (fresh ? undefined : unsent()) ?? schedule?.data ?? {}
     replace(answers, currIndex ? readAnswers(answerData) : {})
     replace(wrong, currIndex ? readAnswers(errAnswer) : {})
-    runIds().catch((error) => console.error('practice run', error))
+    void begin()
     void queue.flush()
     return currIndex
   }
@@ -104,7 +69,7 @@ export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: 
       errAnswer: JSON.stringify(wrong),
       answerData: JSON.stringify(answers),
     }
-    queue.add({ record })
+    queue.add({ record, path, collection })
   }
 
   return {
@@ -114,16 +79,18 @@ export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: 
     slots,
     open,
     save,
-    saveWrong: (questionId: Id, letter: string) => queue.add({ questionId, wrong: letter }),
+    saveWrong: (questionId: Id, letter: string) => wrongAnswers().add({ questionId, wrong: letter }),
     /** Starts the chapter over. False, or a failure, leaves everything as it was. */
     async reset(): Promise<boolean> {
       if (!(await queue.flush())) throw new Error('answers still wait for the network')
       if (!done(await resetChapter(chapter))) return false
+      // what could not be saved before would bring it back
+      queue.clear()
       replace(answers)
       replace(wrong)
       // what is only heard stays one run
-      if (path === 'scored') run = undefined
-      runIds().catch((error) => console.error('practice run', error))
+      if (path === 'scored') endRun(chapter)
+      void begin()
       return true
     },
   }

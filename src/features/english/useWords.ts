@@ -2,8 +2,6 @@
 import { computed, reactive, watch } from 'vue'
 import { attempt, done } from '@/common/ajax'
 import { readList } from '@/common/listReply'
-import { SendQueue } from '@/common/sendQueue'
-import { userId } from '@/common/session'
 import { readingRequest, type SpeechScoreResult, scoreSpeech } from '@/common/speechScoring'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { toast } from '@/platform/toast'
@@ -40,12 +38,10 @@ export function useWords({ type, id, count }: WordsQuery) {
   /** Of this visit: words that were scored, and those of them that the back end has taken */
   const scored = new Set<number>()
   const practised = reactive(new Set<number>())
-  // learnt without a network, a word counts as soon as there is one
-  const queue = SendQueue.of<api.WordScore>(`wordScores_${userId()}`, async (score) => {
-    const reply = await api.saveWordScore(score)
-    if (done(reply) && scored.has(score.word_id)) practised.add(score.word_id)
-    return reply
-  })
+  const queue = api.wordScores()
+  queue.onArrival = ({ word_id }) => {
+    if (scored.has(word_id)) practised.add(word_id)
+  }
 
   const cardOf = ({ answer, ...word }: api.WordRecord): WordCard => ({
     ...word,

@@ -1,4 +1,5 @@
 import { $http, type CallOptions } from '@/common/ajax'
+import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 
 /** How far the user is with the words of the rank; a count may be missing. */
@@ -86,8 +87,12 @@ export interface WordScore {
   status: 1
   answer: string
 }
-export const saveWordScore = (score: WordScore) =>
-  $http.post('/services/api/modify_user_english_word/', score, { quiet: true })
+/** Learnt without a network, a word counts as soon as there is one. */
+export const wordScores = queuesOf<WordScore>(
+  'wordScores',
+  (score) => $http.post('/services/api/modify_user_english_word/', score, { quiet: true }),
+  { outdated: (aside, { word_id }) => (aside.word_id === word_id ? undefined : aside) },
+)
 
 export const clearCollections = (exam: string, interview: string) =>
   $http.post('/services/api/clear_english_collection/', { content_id: exam, interview_content_id: interview })

@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import type { QuestionRecord } from '@/store'
 
@@ -86,8 +87,12 @@ export const getAttemptQuestions = (content: Id = 0, attempt: number, from: numb
     `/services/api/select_extracting_question/${content}/${content}/1/${attempt}/${from}`,
   )
 
-export const saveAnswer = (answer: SavedAnswer) =>
-  $http.post('/services/api/function/save_answer/', answer, { quiet: true })
+/** The answers to a class paper, until the back end has them. */
+export const classAnswers = queuesOf<SavedAnswer>(
+  'classTest',
+  (answer) => $http.post('/services/api/function/save_answer/', answer, { quiet: true }),
+  { outdated: (aside, { questionId }) => (aside.questionId === questionId ? undefined : aside) },
+)
 
 interface AttemptResult {
   answer_num: number

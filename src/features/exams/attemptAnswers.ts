@@ -1,7 +1,6 @@
 /** Papers of a class: the back end has the questions, keeps every answer, and counts the points. */
 import { attempt, done, reasonOf } from '@/common/ajax'
 import { parseJson, parseList } from '@/common/json'
-import { SendQueue } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
 import type { Query } from '@/platform/pageStack'
@@ -11,10 +10,10 @@ import type { QuestionRecord } from '@/store'
 import {
   type AttemptQuestion,
   beginAttempt,
+  classAnswers,
   getAttemptQuestions,
   getAttemptSlots,
   type SavedAnswer,
-  saveAnswer,
   submitAttempt,
 } from './api'
 import { durationOf } from './examQuery'
@@ -41,7 +40,7 @@ export function attemptAnswers(query: Query): AnswerStore {
   const full = Number(query.total_score) || 100
   const worth = new Map<number, number>()
   const key = `classTest_${userId()}_${query.real_id}`
-  const queue = SendQueue.of<SavedAnswer>(key, saveAnswer)
+  const queue = classAnswers(query.real_id)
   /** The back end learns the time with the answers alone */
   const timeKey = `${key}_left`
   let testId = 0
@@ -78,6 +77,8 @@ export function attemptAnswers(query: Query): AnswerStore {
       const answers: AnswerMap = {}
       for (const { questionId, answer } of lastQuestion) answers[questionId] = answerOf(answer)
       for (const { id, answer } of places) if (answer) answers[id] = answerOf(answer)
+      for (const { userExamId, questionId, answer } of queue.waiting)
+        if (userExamId === testId) answers[questionId] = answerOf(answer)
 
       const ids = parseList<number>(questionBankIds ?? question_bank_ids)
       const place = Math.max(0, latest ? ids.indexOf(Number(latest.questionId)) : 0)
@@ -117,9 +118,12 @@ export function attemptAnswers(query: Query): AnswerStore {
         toast('还有答案未保存，请检查网络后重新交卷')
         return undefined
       }
+      const { length: unsaved } = queue.waiting
+      if (unsaved) toast(`${unsaved}道题的答案没能保存`)
       const reply = await attempt(submitAttempt(testId, duration - left, query.questionType === '3'))
       if (!reply?.data) return undefined
       removeStorage(timeKey)
+      queue.clear()
       const { answer_num, consum_time, total_points, exam_err_num } = reply.data
       const { total_score, customs_score, pageType, tiaoType, questionType, real_id, simplifyid, name } = query
       return {

@@ -1,0 +1,26 @@
+/** What an earlier run of the app could not send is sent once its user is there, whichever page is open. */
+import type { SendQueue } from '@/common/sendQueue'
+import { userId } from '@/common/session'
+import { getStorage, storageKeys } from '@/platform/storage'
+
+type Open = (list?: string) => Pick<SendQueue<unknown>, 'flush'>
+
+/** By the beginning of their keys; most users never have any, so none of this is loaded before */
+const kinds: Record<string, () => Promise<Open>> = {
+  englishAnswers: async () => (await import('@/features/english/chapterAnswers')).chapterAnswers,
+  englishErrors: async () => (await import('@/features/english/chapterAnswers')).wrongAnswers,
+  englishTest: async () => (await import('@/features/english/api')).testAnswerQueue,
+  wordScores: async () => (await import('@/features/english/wordApi')).wordScores,
+  classTest: async () => (await import('@/features/exams/api')).classAnswers,
+}
+
+export async function sendLeftovers(): Promise<void> {
+  for (const key of storageKeys()) {
+    const [name = '', owner, ...list] = key.split('_')
+    const load = kinds[name]
+    // beside the queues of class papers stands the time that was left
+    if (!load || owner !== String(userId()) || !Array.isArray(getStorage(key))) continue
+    const open = await load()
+    void open(list.length ? list.join('_') : undefined).flush()
+  }
+}
