@@ -1,4 +1,5 @@
 /** The signed-in user, as the phone remembers it. Signing in and out is the work of the feature `session`. */
+import { reactive } from 'vue'
 import { showModal } from '@/platform/modal'
 import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
@@ -31,11 +32,38 @@ export interface UserInfo {
   userDetail: { id: number } & Record<string, unknown>
 }
 
-/** What pages hand to each other of one user, and the next one must not find. */
-const handedOver = ['headUrl', 'level_rank', 'inviteCode', 'addFleets', 'formDataes', 'formData']
+/**
+ * What else is kept of one user, and the next one must not find: typed, chosen, searched for, or handed from page to page.
+ * A test asks of every stored key whether it stands here or is the phone's own.
+ */
+export const userKeys: readonly string[] = [
+  ...['headUrl', 'level_rank', 'inviteCode', 'addFleets', 'formDataes', 'formData', 'jobselects'],
+  ...['kaoshiDate', 'englishObj', 'englishObjs', 'searchCurrent', 'couponInfo', 'updateCart'],
+  ...['searchList', 'searchList1', 'searchLists', 'wordSearchList', 'developerSearches'],
+  ...['type', 'timeline-detail', 'addTitle', 'xuanshang', 'lishiId', 'lishiAsktype', 'checkList', 'noteIndex'],
+  ...['baomingDemo', 'schoolxinxi', 'zhengList', 'getTrainSchoolInfo', 'certificatePrice'],
+  ...['startTime', 'endTime', 'errorNum', 'currentIndex'],
+  ...['passwordReminder_lastCloseTime', 'passwordReminder_closeCount', 'passwordReminder_mode'],
+]
+
+const userStates = new Set<() => void>()
+
+/** The same for what a module remembers while the app runs: it begins anew when its user goes. */
+export function ofUser<State extends object>(initial: () => State): State {
+  const state = reactive(initial()) as State
+  userStates.add(() => Object.assign(state, initial()))
+  return state
+}
+
+export function forgetUser(): void {
+  for (const key of userKeys) removeStorage(key)
+  for (const begin of userStates) begin()
+}
 
 export function clearSession(): void {
-  for (const key of [...sessionKeys, ...handedOver]) removeStorage(key)
+  // what a guest has typed or chosen is still there after signing in
+  if (getStorage('token') || userId() !== '') forgetUser()
+  for (const key of sessionKeys) removeStorage(key)
 }
 
 let greet: () => void = () => {}

@@ -2,11 +2,11 @@
  * The conversation of the assistant's tab. One answer at a time comes over a socket and is typed out; it goes on, and is
  * saved, while the user is elsewhere. Whatever the network does, the exchange ends and the question isn't lost.
  */
-import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef, toRef, watch } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
 import { formatDate } from '@/common/dates'
 import { readList } from '@/common/listReply'
-import { requireSignIn, userId } from '@/common/session'
+import { ofUser, requireSignIn, userId } from '@/common/session'
 import { useTypingOut } from '@/common/typingOut'
 import { networkType } from '@/platform/device'
 import { useSocket } from '@/platform/socket'
@@ -53,9 +53,10 @@ async function hasNetwork(): Promise<boolean> {
 }
 
 /** Signing in starts the app anew; the question that led there is still in the input then. */
-const draft = ref('')
+const kept = ofUser(() => ({ draft: '' }))
 
 export function useConversation() {
+  const draft = toRef(kept, 'draft')
   const entries = ref<Entry[]>([])
   const busy = ref(false)
   /** The one that is being answered, or was last */

@@ -1,15 +1,21 @@
 import { askIsCompany, clearSession, storeUser, userId } from '@/common/session'
 import { countProgress, stopInstalling } from '@/features/banks'
-import { setStorage } from '@/platform/storage'
+import { removeStorage, setStorage } from '@/platform/storage'
 import { getUser } from './api'
 
-/** Makes the phone this user's, after a sign-in that succeeded. Nothing of the former session is left. */
+/**
+ * Makes the phone this user's, after a sign-in that succeeded. Nothing of the former session is left. Where the user's
+ * record can't be had, there is no session at all, as the user is told.
+ */
 export async function setUpSession(token: string): Promise<void> {
   // it would bring the former user's records
   if (userId() !== '') stopInstalling()
   clearSession()
   setStorage('token', token)
-  const { code, user } = await getUser()
+  const { code, user } = await getUser().catch((error) => {
+    removeStorage('token')
+    throw error
+  })
   if (code === 200 && user) {
     storeUser(user)
     countProgress()
@@ -18,6 +24,7 @@ export async function setUpSession(token: string): Promise<void> {
     setStorage('userDetail', {})
     setStorage('user_id', '')
   }
-  const company = await askIsCompany()
+  // without a network for it by now, it is asked again when it is needed
+  const company = await askIsCompany().catch((error) => void console.error(error))
   if (company !== undefined) setStorage('userIsCompany', company)
 }
