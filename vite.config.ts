@@ -13,6 +13,8 @@ import { switchedOff } from './build/switchedOff.ts'
 import { vantStyles } from './build/vantStyles.ts'
 
 const { version } = JSON.parse(readFileSync(new URL('./package.json', import.meta.url), 'utf8'))
+/** A build says what is wrong, not how long it took */
+const checks = { bundlerTimings: false }
 const port = Number(process.env.PORT ?? 8080)
 
 export default defineConfig({
@@ -31,13 +33,13 @@ export default defineConfig({
   define: { 'import.meta.env.VITE_APP_VERSION': JSON.stringify(version) },
   resolve: { alias: { '@': new URL('./src', import.meta.url).pathname } },
   css: { postcss: { plugins: [rpx()] } },
-  worker: { format: 'es' },
+  worker: { format: 'es', rolldownOptions: { checks } },
   optimizeDeps: { exclude: ['@sqlite.org/sqlite-wasm'] },
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1000,
     // styles name pictures, too
-    rolldownOptions: { external: /^\/static\// },
+    rolldownOptions: { external: /^\/static\//, checks },
   },
   server: { port, strictPort: true },
   preview: { port, strictPort: true },

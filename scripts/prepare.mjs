@@ -1,15 +1,14 @@
 // Makes a fresh machine ready: installs the packages when the lock file has changed since the last
 // time, and with the word "chromium" a browser for the tests. Does nothing, and needs no network, when all is there.
-import { execFileSync, execSync } from 'node:child_process'
+import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
-
-const run = (command) => execSync(command, { stdio: 'inherit' })
+import { quietly } from './quietly.mjs'
 
 const stamp = 'node_modules/.installed'
 const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
 if (!existsSync(stamp) || readFileSync(stamp, 'utf8') !== wanted) {
-  run('npm ci')
+  await quietly('Installing the packages', 'npm ci')
   writeFileSync(stamp, wanted)
 }
 
@@ -27,6 +26,6 @@ if (process.argv.includes('chromium') && !hasChromium()) {
     console.error('The tests need Chromium: install it, or name its path in CHROMIUM.')
     process.exit(1)
   }
-  run('apt-get update -q')
-  run('DEBIAN_FRONTEND=noninteractive apt-get install -qy chromium fonts-noto-cjk')
+  const install = 'apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -qy chromium fonts-noto-cjk'
+  await quietly('Installing Chromium', install)
 }

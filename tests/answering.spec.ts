@@ -4,6 +4,7 @@ import {
   goBack,
   kill,
   loseNetwork,
+  offlineTest,
   type Page,
   practiceRecord,
   signIn,
@@ -14,7 +15,7 @@ import {
 
 const card = (page: Page) => top(page).locator('.slide:not([inert])')
 
-test('a run of ordered practice: answers, the grid, the summary, and the same figures everywhere', async ({ page }) => {
+offlineTest('a run of ordered practice: answers, grid, summary, and the same figures everywhere', async ({ page }) => {
   await signIn(page)
   const bank = await getBank(page, '船舶操纵与避碰（2024版）')
   await loseNetwork(page)

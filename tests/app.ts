@@ -15,6 +15,12 @@ declare global {
   }
 }
 
+/**
+ * For journeys that lose their network. All others do without the copy of the app that a browser makes for such times:
+ * each would download it whole.
+ */
+export const offlineTest = test.extend({ serviceWorkers: 'allow' })
+
 /** A phone number that no other journey uses: signing in ends the account's earlier session. */
 export const newNumber = () => `150${String(randomInt(1e8)).padStart(8, '0')}`
 
@@ -92,7 +98,10 @@ export const practiceRecord = (page: Page, bank: number) =>
 
 export async function loseNetwork(page: Page): Promise<void> {
   // from then on the browser has the app's own files, as a phone has
-  await page.waitForFunction(() => navigator.serviceWorker.controller)
+  const hasCopy = () => page.evaluate(() => Boolean(navigator.serviceWorker.controller))
+  await expect
+    .poll(hasCopy, { message: 'a copy of the app, which only an offlineTest has', timeout: 30_000 })
+    .toBe(true)
   await page.context().setOffline(true)
 }
 

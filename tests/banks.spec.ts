@@ -1,6 +1,6 @@
-import { expect, getBank, loseNetwork, openApp, practiceRecord, signIn, test, top } from './app'
+import { expect, getBank, loseNetwork, offlineTest, openApp, practiceRecord, signIn, test, top } from './app'
 
-test('a bank is found, downloaded and selected, and is there for good without a back end', async ({ page }) => {
+offlineTest('a bank is found, downloaded and selected, and is there for good without a back end', async ({ page }) => {
   await signIn(page)
   await getBank(page, '船舶操纵与避碰（2024版）')
   const count = top(page).getByText(/^0\/\d{3}$/)

@@ -1,9 +1,4 @@
-import { launchOptions } from '../build/chromium'
 import { expect, goBack, kill, type Page, signIn, startApp, test, top } from './app'
-
-/** A microphone that hears a beep every second */
-const args = [...launchOptions.args, '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
-test.use({ launchOptions: { ...launchOptions, args } })
 
 const slide = (page: Page) => top(page).locator('.slide:not([inert])')
 const grid = (page: Page) => page.locator('.jump-question')

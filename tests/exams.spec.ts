@@ -1,4 +1,4 @@
-import { expect, getBank, kill, loseNetwork, type Page, signIn, startApp, test, top } from './app'
+import { expect, getBank, kill, loseNetwork, offlineTest, type Page, signIn, startApp, test, top } from './app'
 
 const slide = (page: Page) => top(page).locator('.slide:not([inert])')
 
@@ -23,9 +23,7 @@ async function answer(page: Page, { place, letter }: { place: number; letter: st
   await expect(slide(page).locator('.chosen')).toBeVisible()
 }
 
-test('an exam without a network, killed in its middle and taken up again: the score agrees with a count by hand', async ({
-  page,
-}) => {
+offlineTest('an exam offline, killed midway and taken up again: its score agrees with a count', async ({ page }) => {
   await signIn(page)
   const bank = await getBank(page, '船舶操纵与避碰（2024版）')
   await loseNetwork(page)

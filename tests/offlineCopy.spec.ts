@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
-import { expect, test } from './app'
+import { expect, offlineTest as test } from './app'
 
 test('an update reaches the copy only as it was built, and the app starts meanwhile', async ({ page }) => {
   const worker = await readFile('build/offlineWorker.js', 'utf8')

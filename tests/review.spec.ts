@@ -1,4 +1,4 @@
-import { expect, getBank, goBack, type Page, signIn, test, top } from './app'
+import { expect, getBank, goBack, type Page, signIn, offlineTest as test, top } from './app'
 
 const card = (page: Page) => top(page).locator('.slide:not([inert])')
 

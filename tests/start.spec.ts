@@ -1,6 +1,6 @@
 import { chromium } from '@playwright/test'
 import { launchOptions } from '../build/chromium'
-import { expect, loseNetwork, openApp, test, top } from './app'
+import { expect, loseNetwork, offlineTest, openApp, test, top } from './app'
 
 test('the guide is shown until it has been tapped, then the app starts at the home tab', async ({ page }) => {
   await page.goto('/')
@@ -27,7 +27,7 @@ test('the guide is shown until it has been tapped, then the app starts at the ho
   await expect(page.getByRole('navigation').first()).toBeVisible()
 })
 
-test('once started, the app starts again and opens its pages without a network', async ({ page }) => {
+offlineTest('once started, the app starts again and opens its pages without a network', async ({ page }) => {
   await openApp(page)
   await loseNetwork(page)
   await page.reload()
@@ -35,7 +35,7 @@ test('once started, the app starts again and opens its pages without a network',
   await expect(top(page).getByText('充值中心')).toBeVisible()
 })
 
-test('the browser installs the app without a complaint, and starts it without a network', async ({ baseURL }) => {
+offlineTest('the browser installs the app without complaint, and starts it without a network', async ({ baseURL }) => {
   test.slow()
   // a window that forgets everything installs nothing
   const context = await chromium.launchPersistentContext('', { ...launchOptions, baseURL })

@@ -1,9 +1,4 @@
-import { launchOptions } from '../build/chromium'
 import { expect, goBack, signIn, startApp, test, top } from './app'
-
-/** A microphone that hears a beep every second */
-const args = [...launchOptions.args, '--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream']
-test.use({ launchOptions: { ...launchOptions, args } })
 
 test('ten words make a day of study: the last one is said aloud, and all counts agree', async ({ page }) => {
   await signIn(page)
