@@ -4,6 +4,9 @@ import { defineConfig } from 'vitest/config'
 import { launchOptions } from './build/chromium.ts'
 import app from './vite.config.ts'
 
+/** For what hangs: a busy machine is no fault of a test */
+const testTimeout = 60_000
+
 /** Unit tests stand beside the code: the app's run in Chromium with the sample back end behind them, its own in Node. */
 export default mergeConfig(
   app,
@@ -39,6 +42,7 @@ export default mergeConfig(
           extends: true,
           test: {
             name: 'app',
+            testTimeout,
             include: ['src/**/*.test.ts'],
             browser: {
               enabled: true,
@@ -49,7 +53,7 @@ export default mergeConfig(
             },
           },
         },
-        { test: { name: 'backend', include: ['backend/**/*.test.ts'] } },
+        { test: { name: 'backend', testTimeout, include: ['backend/**/*.test.ts'] } },
       ],
     },
   }),

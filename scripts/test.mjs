@@ -1,12 +1,12 @@
-// Runs all tests. What needs nothing from the others runs side by side where the machine has room for it; the journeys
-// have it for themselves, as they are played in real time.
+// Runs all tests. The checks run side by side where the machine has room for it; the journeys have it for themselves, as
+// they are played in real time.
 import { spawnSync } from 'node:child_process'
-import { availableParallelism, totalmem } from 'node:os'
+import { availableParallelism, freemem, loadavg } from 'node:os'
 import { stripVTControlCharacters } from 'node:util'
 import { listen } from './quietly.mjs'
 
-const GIGABYTE = 1024 ** 3
-const hasRoom = availableParallelism() >= 4 && totalmem() >= 8 * GIGABYTE
+const [busy = 0] = loadavg()
+const hasRoom = availableParallelism() - busy >= 4 && freemem() >= 4 * 1024 ** 3
 
 const checks = {
   types: 'npm run -s types',
