@@ -59,9 +59,21 @@ test('several books: put into the cart, paid at the second try, then again by co
   await pay(page).click()
   await page.getByRole('button', { name: '支付', exact: true }).click()
   await expect(page).toHaveURL(/myOrder/)
+  await startApp(page, '/pages/home/shop/shop-cart')
+  await expect(top(page).getByText('暂无数据')).toBeVisible()
 
+  // coins go by the prices of the shop, which have risen since
+  await page.evaluate(() => {
+    const items: object[] = window.phone.storage.get('updateCart')
+    window.phone.storage.set(
+      'updateCart',
+      items.map((item) => ({ ...item, price: 1 })),
+    )
+  })
   await startApp(page, '/pages/home/shop/shop-order/shop-order')
   await top(page).getByText('航运币支付').click()
+  await pay(page).click()
+  await expect(page.getByText('商品价格有变动，请核对后再支付')).toBeVisible()
   await pay(page).click()
   await expect(page.getByText('确定使用航运币支付238.2元？')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()

@@ -37,7 +37,8 @@ export const getCart = () => $http.get<{ rows?: CartItem[] }>('/shopping/cart/li
 /** Takes the change, not the new number. */
 export const updateCartNum = (id: number, cartCount: 1 | -1) =>
   $http.post('/shopping/cart/updateNum', { id, cartCount }, { noToast: true })
-export const deleteFromCart = (ids: number[]) => $http.delete(`/shopping/cart/del/${ids.join()}`, {})
+export const deleteFromCart = (ids: number[], quiet = false) =>
+  $http.delete(`/shopping/cart/del/${ids.join()}`, {}, { quiet })
 
 export const getStoredAddress = () =>
   $http.get<{ data?: { particulars?: string } }>('/accreditation/getUserAddressInfo', {}, { quiet: true })

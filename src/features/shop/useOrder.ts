@@ -66,7 +66,8 @@ export function useOrder(confirmPay: ConfirmPay) {
   /** What comes from the cart isn't offered there once more. */
   function emptyCart(ids: readonly (string | number)[]): void {
     const bought = items.value.filter(({ id, isInCart }) => isInCart && ids.map(String).includes(String(id)))
-    if (bought.length) deleteFromCart(bought.map(({ id }) => id)).catch((error) => console.error('cart', error))
+    const inCart = bought.map(({ id }) => id)
+    if (inCart.length) deleteFromCart(inCart, true).catch((error) => console.error('cart', error))
   }
 
   async function sendhybOrder(goods: readonly ShopOrderItem[]): Promise<boolean> {
