@@ -1,6 +1,6 @@
 /** What users and teachers say about the questions, and who may say no more. */
 
-import { SINGLE } from '../banks/parse.ts'
+import { SINGLE } from '../banks/parseBank.ts'
 import type { KnownQuestion, SampleQuestions } from '../banks/questions.ts'
 import type { Account } from '../shared/accounts.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'

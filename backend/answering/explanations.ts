@@ -1,7 +1,7 @@
 /** What the AI has to say about a question: Markdown, made of what its authors wrote about it and about its neighbours. */
 
 import type { KnownQuestion } from '../banks/questions.ts'
-import { wordPack } from '../banks/words.ts'
+import { wordPack } from '../banks/wordPack.ts'
 
 const LETTERS = 'ABCD'
 

@@ -1,8 +1,8 @@
 /** What the answering screens ask for besides the questions: explanations, translations, lists to practise. */
 
-import { listed, unlist } from '../banks/practice.ts'
+import { listed, unlist } from '../banks/practiceRecords.ts'
 import { type KnownQuestion, sampleQuestions } from '../banks/questions.ts'
-import { wordOf } from '../banks/words.ts'
+import { wordOf } from '../banks/wordPack.ts'
 import type { Account } from '../shared/accounts.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { comments } from './comments.ts'

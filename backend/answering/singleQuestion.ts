@@ -1,7 +1,7 @@
 /** A question by itself, with what its user has made of it. */
 
 import { ranks } from '../banks/catalogue.ts'
-import { collect, isCollected, unlist } from '../banks/practice.ts'
+import { collect, isCollected, unlist } from '../banks/practiceRecords.ts'
 import type { SampleQuestions } from '../banks/questions.ts'
 import type { Account } from '../shared/accounts.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'

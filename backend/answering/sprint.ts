@@ -1,6 +1,7 @@
 /** The sprint set of a bank, and how far each user is in it. */
+
+import { isInSprintSet } from '../banks/questionRecords.ts'
 import type { SampleQuestions } from '../banks/questions.ts'
-import { isInSprintSet } from '../banks/records.ts'
 import type { Account } from '../shared/accounts.ts'
 import type { Call } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'

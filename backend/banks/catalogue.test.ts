@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { ranks } from './catalogue.ts'
-import { makeBank } from './make.ts'
+import { makeBank } from './makeBank.ts'
 import { picture } from './pictures.ts'
-import { readBank } from './read.ts'
-import { wordPack } from './words.ts'
+import { readBank } from './readBank.ts'
+import { wordPack } from './wordPack.ts'
 
 const offers = ranks.flatMap(({ name: rank, banks }) => banks.map((bank) => ({ rank, bank })))
 const sources = offers.flatMap(({ bank }) => Object.values(bank.parts).flat())

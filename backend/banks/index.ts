@@ -6,11 +6,11 @@ import type { Account } from '../shared/accounts.ts'
 import { Content, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 import { type Bank, ranks } from './catalogue.ts'
-import { idsOf } from './make.ts'
-import { practice } from './practice.ts'
+import { idsOf } from './makeBank.ts'
+import { practice } from './practiceRecords.ts'
 import { contentOf, offerOf, publish, sectionsOf, versionOf } from './published.ts'
 import { sampleQuestions } from './questions.ts'
-import { wordPack } from './words.ts'
+import { wordPack } from './wordPack.ts'
 
 const timeText = (time: number) => new Date(time).toLocaleString('sv-SE', { timeZone: 'Asia/Shanghai' })
 

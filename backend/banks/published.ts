@@ -1,8 +1,8 @@
 /** The banks as they are published: made once for each version, for all who ask for their contents. */
 import { type Bank, ranks } from './catalogue.ts'
-import { idsOf, makeBank, type Version } from './make.ts'
+import { idsOf, makeBank, type Version } from './makeBank.ts'
 import { packageOf } from './pictures.ts'
-import { missingFile } from './read.ts'
+import { missingFile } from './readBank.ts'
 
 const FIRST_PUBLISHED = '2025-06-16 09:30:00'
 

@@ -1,9 +1,9 @@
 /** Every question of the sample banks by its id, as its authors wrote it and as the app gets it. */
 import { ranks } from './catalogue.ts'
-import { subjectOf } from './make.ts'
-import type { Question } from './parse.ts'
-import { missingFile, readBank } from './read.ts'
-import { makePart, type QuestionRecord } from './records.ts'
+import { subjectOf } from './makeBank.ts'
+import type { Question } from './parseBank.ts'
+import { makePart, type QuestionRecord } from './questionRecords.ts'
+import { missingFile, readBank } from './readBank.ts'
 
 export interface KnownQuestion extends Question {
   id: number

@@ -1,6 +1,6 @@
 /** Papers that a class sits, and the attempts of its students. Whatever a phone says, the answers are judged here. */
 
-import { CASE } from '../banks/parse.ts'
+import { CASE } from '../banks/parseBank.ts'
 import type { KnownQuestion, SampleQuestions } from '../banks/questions.ts'
 import { userExamRows } from '../exams/userExams.ts'
 import type { Account } from '../shared/accounts.ts'

@@ -1,6 +1,6 @@
 /** What the sample teacher has done so far: two classes with students, and papers in every state. */
 
-import { CASE } from '../banks/parse.ts'
+import { CASE } from '../banks/parseBank.ts'
 import type { SampleQuestions } from '../banks/questions.ts'
 import { addAccount, findAccount } from '../shared/accounts.ts'
 import { type Attempt, attempts, judging, nextAttempt, papers } from './attempts.ts'

@@ -1,6 +1,6 @@
 /** A paper can show each student the options in an order of their own. */
 import { createHash } from 'node:crypto'
-import { SINGLE } from '../banks/parse.ts'
+import { SINGLE } from '../banks/parseBank.ts'
 import type { KnownQuestion } from '../banks/questions.ts'
 
 /** The question as it stands in this attempt, whenever it is asked for: its letters mean the same in test and review. */

@@ -1,10 +1,10 @@
 /** The question banks in the teachers' folders, and drawing questions from them. */
 
 import { ranks } from '../banks/catalogue.ts'
-import { CASE, JUDGEMENT, SINGLE } from '../banks/parse.ts'
+import { CASE, JUDGEMENT, SINGLE } from '../banks/parseBank.ts'
+import { isInSprintSet } from '../banks/questionRecords.ts'
 import type { KnownQuestion, SampleQuestions } from '../banks/questions.ts'
-import { readBank } from '../banks/read.ts'
-import { isInSprintSet } from '../banks/records.ts'
+import { readBank } from '../banks/readBank.ts'
 import { list, type Routes, signedIn } from '../shared/server.ts'
 import { asTeacher, no, teacherOf } from './classRecords.ts'
 

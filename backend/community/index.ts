@@ -3,9 +3,9 @@
 import type { Routes } from '../shared/server.ts'
 import { bounties } from './bounties.ts'
 import { exposureRoutes } from './exposures.ts'
+import { olderPosts } from './olderPosts.ts'
 import { people } from './people.ts'
 import { posts } from './posts.ts'
-import { readOnly } from './readOnly.ts'
 import { videos } from './videos.ts'
 
-export const community = (): Routes[] => [posts(), people(), bounties(), videos(), exposureRoutes(), readOnly()]
+export const community = (): Routes[] => [posts(), people(), bounties(), videos(), exposureRoutes(), olderPosts()]

@@ -1,7 +1,7 @@
 /** What is read after a speaker, sentences and words, and the interview: their lists, and how far a user is in them. */
 import { ranks } from './englishRanks.ts'
 import type { SpokenQuestion } from './questions.ts'
-import { interview, sentences } from './readAloud.ts'
+import { interview, sentences } from './readingTexts.ts'
 import { type ShipWord, shipWords } from './shipWords.ts'
 import { soundOf } from './sounds.ts'
 

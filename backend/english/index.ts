@@ -2,9 +2,9 @@
 import type { Routes } from '../shared/server.ts'
 import { englishRanks } from './englishRanks.ts'
 import { improvement } from './improvement.ts'
+import { spokenTests } from './mockTests.ts'
 import { spokenPractice } from './practice.ts'
 import { scoring } from './scoring.ts'
-import { spokenTests } from './tests.ts'
 import { vocabulary } from './vocabulary.ts'
 
 export function english(env: Record<string, string>): Routes[] {

@@ -1,6 +1,6 @@
 /** Messages that are heard, each with its questions, written as cases of a question bank. */
 import { readFileSync } from 'node:fs'
-import { type Item, parseBank } from '../banks/parse.ts'
+import { type Item, parseBank } from '../banks/parseBank.ts'
 
 export interface Message {
   chapter: number

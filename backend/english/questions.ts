@@ -1,5 +1,5 @@
 /** The questions of the English tests, as the app gets them. */
-import { encipher } from '../banks/records.ts'
+import { encipher } from '../banks/questionRecords.ts'
 import { messages } from './listening.ts'
 import { soundOf } from './sounds.ts'
 import { type Talk, talks } from './talks.ts'

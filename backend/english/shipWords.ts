@@ -1,6 +1,6 @@
 /** The professional words that each department on board learns. */
 import { readFileSync } from 'node:fs'
-import { wordPack } from '../banks/words.ts'
+import { wordPack } from '../banks/wordPack.ts'
 import type { Department } from './englishRanks.ts'
 import { wordsWithPicture } from './wordPictures.ts'
 

@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto'
 import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { messages } from './listening.ts'
-import { interview, sentences } from './readAloud.ts'
+import { interview, sentences } from './readingTexts.ts'
 import { shipWords } from './shipWords.ts'
 import { talks } from './talks.ts'
 

@@ -1,10 +1,10 @@
 /** What the mock exams ask for: the sections of a bank, the user's own paper rules, what the next exam may bring. */
 
-import { bestScores, savedExams, savedExamsOf } from '../banks/practice.ts'
+import { bestScores, savedExams, savedExamsOf } from '../banks/practiceRecords.ts'
 import { contentWith, sectionsOf } from '../banks/published.ts'
 import { sampleQuestions } from '../banks/questions.ts'
 import { classAttempts } from '../classes/attempts.ts'
-import { handInEnglishTest, saveEnglishAnswer } from '../english/tests.ts'
+import { handInEnglishTest, saveEnglishAnswer } from '../english/mockTests.ts'
 import type { Account } from '../shared/accounts.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'

@@ -1,7 +1,7 @@
 /** The knowledge library: exam outlines with their points, what users collect of them, and the articles. */
 
+import { encipher } from '../banks/questionRecords.ts'
 import { type KnownQuestion, sampleQuestions } from '../banks/questions.ts'
-import { encipher } from '../banks/records.ts'
 import type { Account } from '../shared/accounts.ts'
 import { page } from '../shared/legal.ts'
 import { list, type Routes, refused, signedIn } from '../shared/server.ts'

@@ -1,5 +1,5 @@
 /** Finds what the sample back end has written on a subject, by the words of a question. */
-import { readBank } from '../banks/read.ts'
+import { readBank } from '../banks/readBank.ts'
 
 export interface Passage {
   title: string

@@ -1,7 +1,7 @@
 /** What users tell of questions, and what others have found about them. */
 
 import { ranks } from '../banks/catalogue.ts'
-import { CASE } from '../banks/parse.ts'
+import { CASE } from '../banks/parseBank.ts'
 import { sampleQuestions } from '../banks/questions.ts'
 import { articles } from '../knowledge/outlines/articles.ts'
 import type { Account } from '../shared/accounts.ts'

@@ -1,6 +1,6 @@
 /** The search over the questions of all banks. */
 import { ranks } from '../banks/catalogue.ts'
-import { idsOf } from '../banks/make.ts'
+import { idsOf } from '../banks/makeBank.ts'
 import { type KnownQuestion, sampleQuestions } from '../banks/questions.ts'
 import { type Routes, refused } from '../shared/server.ts'
 

@@ -1,7 +1,7 @@
 /** Pictures and sounds of questions, whichever feature has them. */
 import { picture } from '../banks/pictures.ts'
 import { picturePackage } from '../banks/published.ts'
-import { wordOf } from '../banks/words.ts'
+import { wordOf } from '../banks/wordPack.ts'
 import { readSound, soundOf } from '../english/sounds.ts'
 import { readAloud } from '../english/speech.ts'
 import { Content, type Routes } from './server.ts'

@@ -1,6 +1,6 @@
 /** One outline for each question bank: its examination points and knowledge points with the questions about them. */
 import { type Bank, ranks } from '../../banks/catalogue.ts'
-import { idsOf, subjectOf } from '../../banks/make.ts'
+import { idsOf, subjectOf } from '../../banks/makeBank.ts'
 import type { KnownQuestion, SampleQuestions } from '../../banks/questions.ts'
 import { readOutline, toHtml, type WrittenPoint } from './read.ts'
 

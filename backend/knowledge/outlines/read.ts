@@ -8,7 +8,7 @@
  *     @ 锚抓力，出链长度        the key words of the questions that are about it
  */
 import { readFileSync } from 'node:fs'
-import { numeral } from '../../banks/read.ts'
+import { numeral } from '../../banks/readBank.ts'
 import type { Passage } from '../passages.ts'
 
 export interface WrittenPoint {

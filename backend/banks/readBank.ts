@@ -1,6 +1,6 @@
 /** Puts a bank together of the text files that it is made of. */
 import { existsSync, readFileSync } from 'node:fs'
-import { type BankText, MULTIPLE, parseBank } from './parse.ts'
+import { type BankText, MULTIPLE, parseBank } from './parseBank.ts'
 
 const fileOf = (name: string) => new URL(`./${name}.txt`, import.meta.url)
 const NUMERALS = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十']

@@ -1,6 +1,6 @@
 /** The English word pack: every word of the English bank and every whole question, with its translation. */
 import { readFileSync } from 'node:fs'
-import { CASE, type Item, parseBank } from './parse.ts'
+import { CASE, type Item, parseBank } from './parseBank.ts'
 
 const LETTERS = 'ABCD'
 

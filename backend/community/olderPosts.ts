@@ -52,7 +52,7 @@ function rowOf(post: Post, { account, query, origin }: Call) {
   return Object.fromEntries(Object.entries(row).filter(isWanted))
 }
 
-export const readOnly = (): Routes => ({
+export const olderPosts = (): Routes => ({
   'GET /legacy-host/zeblun/timeline_readonly/': (call) => {
     const { type, ordering, limit, offset } = call.query
     const all = tables.posts.rows.filter((post) => post.type === type).sort(compare(ordering))

@@ -1,6 +1,6 @@
 /** Makes what the app downloads of a written bank: the records of its questions and the lists that go with them. */
 import { createCipheriv, createHash } from 'node:crypto'
-import { type BankText, CASE, type Item, type Question } from './parse.ts'
+import { type BankText, CASE, type Item, type Question } from './parseBank.ts'
 
 const LETTERS = ['A', 'B', 'C', 'D']
 const TOP = 200

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { parseBank } from './parse.ts'
+import { parseBank } from './parseBank.ts'
 
 const bank = `
 # 第一章 信号

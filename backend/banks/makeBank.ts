@@ -1,8 +1,8 @@
 /** Makes a bank of the catalogue as it is sent: all its questions, the lists that go with them, and its summary. */
 import type { Bank } from './catalogue.ts'
-import type { BankText } from './parse.ts'
-import { readBank } from './read.ts'
-import { HIGH_FREQUENCY, isInSprintSet, makePart } from './records.ts'
+import type { BankText } from './parseBank.ts'
+import { HIGH_FREQUENCY, isInSprintSet, makePart } from './questionRecords.ts'
+import { readBank } from './readBank.ts'
 
 /** Questions at a bank's end that only its next versions bring */
 const IN_RESERVE = 2
