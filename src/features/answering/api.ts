@@ -97,5 +97,3 @@ export const getExplanation = (question: Id, type: Explanation) =>
 
 /** What the user thinks of the assistant's texts goes where all opinions go. */
 export const sendOpinion = (content: string) => createOnce('/question/submitOpinion', { content })
-
-export const getUserInfo = () => $http.post<{ data?: { is_muted?: number } }>('/services/api/get_user_info/', {})

@@ -1,6 +1,5 @@
 import { ref, useTemplateRef } from 'vue'
-import { done } from '@/common/ajax'
-import { getUserInfo } from './api'
+import { getUserInfo } from '@/common/userApi'
 
 /** The screen draws the comments under the ref `messagePop`. */
 export function useCommentSheet() {
@@ -10,7 +9,7 @@ export function useCommentSheet() {
   async function openComments() {
     sheet.value?.open()
     const reply = await getUserInfo().catch((error) => console.error(error))
-    if (reply && done(reply)) isMuted.value = reply.data?.is_muted
+    if (reply) isMuted.value = reply.data.is_muted
   }
   return { isMuted, openComments }
 }

@@ -1,7 +1,8 @@
 /** How many questions to the AI the user has left. All pages show the same number. */
+
 import { computed, reactive } from 'vue'
-import { $http } from '@/common/ajax'
 import { userId } from '@/common/session'
+import { getUserProfile } from '@/common/userApi'
 import { onPage } from '@/platform/page'
 
 /** As the back end's replies have them */
@@ -29,7 +30,7 @@ async function loadCredits(): Promise<void> {
   const user = userId()
   if (kept.user !== user) Object.assign(kept, { user, count: user === '' ? 0 : undefined, expires: '' })
   if (user === '') return
-  const reply = await $http.get<{ results?: CreditFields[] }>('/services/api/user_profile/', { user })
+  const reply = await getUserProfile<CreditFields>()
   if (user === userId()) takeCredits(reply.results?.[0])
 }
 

@@ -1,7 +1,9 @@
 /** What students ask of the back end. */
+
 import { $http } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 import { userId } from '@/common/session'
+import { getUserProfile, saveUserProfile } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { paging } from './api'
 import {
@@ -23,9 +25,8 @@ export interface StudentName {
   name: string
   student_no: string
 }
-export const getProfile = () => $http.get<List<StudentName>>('/services/api/user_profile/', { user: userId() })
-export const saveProfile = (data: StudentName) =>
-  $http.post('/services/api/update_user_info/', { is_profile: true, data }, { showLoading: true })
+export const getProfile = () => getUserProfile<StudentName>()
+export const saveProfile = (data: StudentName) => saveUserProfile(data, { showLoading: true })
 
 export const getNameInClass = (classes: string) =>
   $http.get<List<Pick<Membership, 'id' | 'name' | 'no'>>>(`${teachers}/student/`, { classes, user: userId() })

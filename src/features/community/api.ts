@@ -121,9 +121,6 @@ export const getRecruits = (user: number | string | undefined, ordering: string,
     user,
   })
 export const deleteRecruit = (id: number) => $http.delete(`${RECRUIT}${id}/`)
-export const getIsCompanyOf = (user_id: string) =>
-  $http.post<{ data?: { is_company?: boolean } }>('/services/api/get_is_company/', { user_id }, { quiet: true })
-
 export const myToFans = (name: string, size: number) =>
   $http.post<Rows<UserRecord>>(`/found/dynamic/foundDynamic/myToFans${grown(size)}`, { name })
 export const fanstome = (size: number) =>

@@ -1,4 +1,5 @@
 import { $http, type CallOptions } from '@/common/ajax'
+import { saveUserProfile } from '@/common/userApi'
 import type { Rank, RankContents } from './ranks'
 
 export const getRanks = () => $http.get<{ data?: Rank[] }>('/school/english/typeList')
@@ -7,5 +8,4 @@ export const getRankContents = (rank: Rank, options: CallOptions) =>
   $http.get<{ rows?: RankContents }>('/school/english/list', { typeId: rank.id }, options)
 
 /** The word lists follow the rank, too. */
-export const saveRank = (rank: Rank) =>
-  $http.post('/services/api/update_user_info/', { is_profile: true, data: { english_rank: rank.name } })
+export const saveRank = (rank: Rank) => saveUserProfile({ english_rank: rank.name })

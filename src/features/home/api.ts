@@ -1,6 +1,5 @@
 import { $http } from '@/common/ajax'
 import { formatDate } from '@/common/dates'
-import { userId } from '@/common/session'
 import type { TrainingClassRecord } from '@/components/training-class/trainingClass'
 
 export interface Good {
@@ -10,27 +9,12 @@ export interface Good {
   icon: string
 }
 
-export const getIsCompany = () => $http.post<{ data?: { is_company: boolean } }>('/services/api/get_is_company/', {})
-
-/** Whether the user can sign in with a password. What else the reply holds of it goes no further. */
-export async function getHasPassword() {
-  const path = '/services/api/get_user_info/'
-  const { code, data } = await $http.post<{ data?: { password?: string } }>(path, {}, { quiet: true })
-  return { code, hasPassword: Boolean(data?.password) }
-}
-
 /** The exam-outline books of a subject. */
 export const findBooks = (rank: string, subject: string) =>
   $http.get<{ results?: { id: number }[] }>('/services/api/knowledge_book/', {
     category__icontains: rank,
     subject__icontains: subject,
     need_extra: 1,
-  })
-
-export const getProfile = () =>
-  $http.get<{ results?: { student_no: string | null }[] }>('/services/api/user_profile/', {
-    user: userId(),
-    fields: 'student_no',
   })
 
 export const getGoods = () =>

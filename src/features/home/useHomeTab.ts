@@ -4,6 +4,7 @@ import { readList } from '@/common/listReply'
 import { checkNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
 import { refreshUser, userId } from '@/common/session'
+import { getIsCompany, getUserProfile } from '@/common/userApi'
 import type { TrainingClass } from '@/components/training-class/TrainingClass.vue'
 import { trainingClassOf } from '@/components/training-class/trainingClass'
 import { clearAllBanks, getSelectedBank, wipeOncePerInstall } from '@/features/banks'
@@ -33,7 +34,7 @@ export function useHomeTab() {
 
   // a reply without a profile changes nothing
   const studentNumber = useKnown<string>(async (known = '') => {
-    const [profile] = readList(await api.getProfile()).rows
+    const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no')).rows
     return profile ? (profile.student_no ?? '') : known
   })
   const guest = userId() === ''
@@ -62,9 +63,9 @@ export function useHomeTab() {
     if (results) home.signUpList = results.slice(0, 2).map(trainingClassOf)
   }
 
-  async function getIsCompany() {
+  async function checkCompany() {
     const token = getStorage('token')
-    const { data } = await api.getIsCompany()
+    const { data } = await getIsCompany()
     // the answer may come after the user has left
     if (data && token === getStorage('token')) setStorage('userIsCompany', data.is_company)
   }
@@ -99,7 +100,7 @@ export function useHomeTab() {
   onPage('ready', async () => {
     await checkNetwork()
     setTimeout(closeSplash, 500)
-    if (userId() !== '') refresh(getIsCompany)
+    if (userId() !== '') refresh(checkCompany)
   })
 
   return home

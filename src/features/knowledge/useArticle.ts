@@ -1,30 +1,21 @@
 /** One article: read again after every like and collection, so that its signs tell what the back end holds. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, toRefs } from 'vue'
 import { attempt, done } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
-import { type Article, collectArticle, countReading, getArticle, getArticleQuestions, likeArticle } from './api'
+import { useRecord } from '@/components/list-state/useRecord'
+import { collectArticle, countReading, getArticle, getArticleQuestions, likeArticle } from './api'
 
 const listOf = (text: string | null | undefined) => (text ?? '').split(',').filter(Boolean)
 
 export function useArticle(id: string) {
-  const article = shallowRef<Article>()
+  const found = useRecord(getArticle, { of: id, none: '该文章不存在' })
+  const { record: article, notice } = toRefs(found)
   const questions = shallowRef<{ id: number; title: string }[]>([])
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
   const toggling = ref(false)
 
-  async function read() {
-    const reply = await attempt(getArticle(id))
-    if (reply?.data) article.value = reply.data
-    state.value = article.value ? 'ready' : 'failed'
-  }
   async function findQuestions() {
     const reply = await getArticleQuestions(id)
     if (done(reply)) questions.value = reply.data ?? []
-  }
-  function open() {
-    state.value = 'loading'
-    read()
-    findQuestions().catch((error) => console.error('questions of an article', error))
   }
 
   const toggler = (send: typeof likeArticle, key: 'likeStatus' | 'collectStatus') => async () => {
@@ -32,19 +23,20 @@ export function useArticle(id: string) {
     if (!shown || toggling.value || !requireSignIn()) return
     toggling.value = true
     await attempt(send(shown.id, shown[key] ? 0 : 1))
-    await read()
+    await found.load()
     toggling.value = false
   }
 
-  open()
-  countReading(id).catch((error) => console.error('reading', error))
+  if (id) {
+    findQuestions().catch((error) => console.error('questions of an article', error))
+    countReading(id).catch((error) => console.error('reading', error))
+  }
 
   return {
     article,
     questions,
-    state,
+    notice,
     toggling,
-    open,
     /** The second of the labels is the one to show */
     label: computed(() => (article.value?.label ?? '').split(',')[1]),
     keywords: computed(() => listOf(article.value?.keyword)),

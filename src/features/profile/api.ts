@@ -21,11 +21,9 @@ export const updateChatProfile = (name: string, headimgurl: string) =>
 
 /** The balance is in fen. */
 export const getBalance = () => $http.get<{ data?: { balance: number } | null }>('/personal/getUserWalletBalance', {})
-export const getPromoCode = () => $http.get<{ data?: { code: string } | null }>('/personal/getpromoCode')
 /** By whose invitation the user came, if by any. */
 export const getParentUser = () =>
   $http.get<{ data?: { upUserId?: string | number } | null }>('/personal/getParentUser')
-export const getUserInfo = () => $http.post<{ data?: { password?: string } }>('/services/api/get_user_info/', {})
 
 export const logOut = () => $http.get('/logout', {})
 

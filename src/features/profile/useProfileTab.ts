@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { refreshUser } from '@/common/session'
+import { getPromoCode, getUserInfo } from '@/common/userApi'
 import { systemInfo } from '@/platform/device'
 import { onPage } from '@/platform/page'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -21,9 +22,9 @@ export function useProfileTab() {
   })
 
   const { yue, getBalance } = useBalance()
-  async function getPromoCode() {
+  async function findPromoCode() {
     const token = getStorage('token')
-    const { code, data } = await api.getPromoCode()
+    const { code, data } = await getPromoCode()
     if (code !== 200 || !data || token !== getStorage('token')) return
     tab.userCode = data.code
     setStorage('inviteCode', data.code)
@@ -32,16 +33,15 @@ export function useProfileTab() {
     const { code, data } = await api.getParentUser()
     if (code === 200) tab.upUserId = data?.upUserId || ''
   }
-  async function getUserInfo() {
-    const { code, data } = await api.getUserInfo()
-    if (code === 0) tab.hasPassword = Boolean(data?.password)
+  async function checkPassword() {
+    tab.hasPassword = (await getUserInfo()).data.hasPassword
   }
 
   onPage('show', () => {
     tab.isGuest = getStorage('token') === ''
     tab.kaoshiDate = getStorage('kaoshiDate')
     const requests = getStorage('token')
-      ? [loadCommunityProfile, refreshUser, getBalance, getPromoCode, getParentUser, getUserInfo]
+      ? [loadCommunityProfile, refreshUser, getBalance, findPromoCode, getParentUser, checkPassword]
       : [loadCommunityProfile, getBalance]
     // each writes its own figure; what fails leaves the last known one
     for (const request of requests) request().catch((error) => console.log('profile tab', error))

@@ -23,8 +23,7 @@ export const topWish = (id: number) => $http.post('/resume/updResumeTop', { id }
 export const saveRemark = (remark: string) => $http.post('/resume/updateUserResumeInfo', { remark })
 
 export const getWishes = () => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList')
-export const getWish = (id: string) =>
-  $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`, undefined, { showLoading: true })
+export const getWish = (id: string) => $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`)
 export const saveWish = (wish: Omit<JobWanted, 'id'> & { id?: string }) =>
   saveOnce('/resume/addUserJobWanted', wish, { find: () => sameIn(getWishes(), wish) })
 

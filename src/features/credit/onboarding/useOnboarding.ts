@@ -1,11 +1,12 @@
 /** The way to a verified profile: which step the user is at, and what one step leaves to the next. */
+
 import { computed, reactive, ref } from 'vue'
 import { attempt } from '@/common/ajax'
 import { succeed } from '@/common/submitOnce'
+import { getUserInfo } from '@/common/userApi'
 import { useForm } from '@/components/form/useForm'
 import { bornOf, emptyResume, formValues, isPlausible, resumeApi } from '@/features/resume'
 import { showErrorBar } from '@/platform/toast'
-import { getUserInfo } from './api'
 import { creditRows } from './basicRows'
 import type { CardData } from './identity'
 import { type Identity, identityOf, lockedFields } from './identity'
@@ -48,8 +49,8 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
   }
 
   async function refresh(): Promise<boolean> {
-    const info = await attempt(getUserInfo())
-    if (info?.data?.resume) takeInfo(info.data.resume)
+    const info = await attempt(getUserInfo({ resume: true }))
+    if (info?.data.resume) takeInfo(info.data.resume)
     return Boolean(info)
   }
 
@@ -63,7 +64,7 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
   /** The form appears once all of a stored resume is there: nothing is overwritten by an empty one. */
   async function load() {
     state.value = 'loading'
-    const [info, stored] = await Promise.all([attempt(getUserInfo()), attempt(resumeApi.getResume())])
+    const [info, stored] = await Promise.all([attempt(getUserInfo({ resume: true })), attempt(resumeApi.getResume())])
     if (!info || !stored) {
       state.value = 'failed'
       return

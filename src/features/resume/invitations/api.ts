@@ -2,7 +2,6 @@ import { $http } from '@/common/ajax'
 
 const list = <Row>(path: string) => $http.get<{ data?: Row[] | null }>(path)
 
-export const getCode = () => $http.get<{ data?: { code: string } | null }>('/personal/getpromoCode')
 /** `name` is the friend's coupon in yuan, `shippingMoney` the inviter's share in percent. */
 export const getTerms = () => list<{ name: string; shippingMoney: string | number }>('/personal/getInviteUser')
 export const getCount = () => $http.get<{ data?: number | null }>('/personal/getInviteCouponCount')

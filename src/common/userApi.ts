@@ -1,0 +1,36 @@
+/** What the back end knows of a user, where several features ask for it. */
+import { $http, type ApiResponse, accepted, type CallOptions } from './ajax'
+import { userId } from './session'
+
+interface UserInfo {
+  password?: string
+  is_muted?: number
+  /** null as long as nobody's identity is proven */
+  resume?: { id: number; credit_status: number | null }
+}
+
+/** `resume`: how far its review has come, too. Of the password only whether there is one goes any further. */
+export async function getUserInfo({
+  resume,
+  quiet,
+}: { resume?: true } & Pick<CallOptions, 'quiet'> = {}): Promise<
+  ApiResponse<{ data: Omit<UserInfo, 'password'> & { hasPassword: boolean } }>
+> {
+  const wanted = resume ? { is_profile: false, contain_resume: true } : {}
+  const reply = await $http.post<{ data?: UserInfo }>('/services/api/get_user_info/', wanted, { quiet })
+  const { password, ...data } = accepted(reply).data ?? {}
+  return { data: { ...data, hasPassword: Boolean(password) } }
+}
+
+/** A list with the user's one profile in it. `fields`: only these. */
+export const getUserProfile = <Profile>(fields?: string) =>
+  $http.get<{ results?: Profile[] }>('/services/api/user_profile/', { user: userId(), fields })
+export const saveUserProfile = (data: object, options?: CallOptions) =>
+  $http.post('/services/api/update_user_info/', { is_profile: true, data }, options)
+
+/** Of the user, or of another one. */
+export const getIsCompany = (user_id?: string, options?: CallOptions) =>
+  $http.post<{ data?: { is_company?: boolean } }>('/services/api/get_is_company/', { user_id }, options)
+
+/** By which the user invites others. */
+export const getPromoCode = () => $http.get<{ data?: { code: string } | null }>('/personal/getpromoCode')
