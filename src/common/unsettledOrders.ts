@@ -21,8 +21,6 @@ export interface UnsettledOrder {
   user: number | ''
   /** Tells a second try from another purchase, whatever it costs by then */
   purchase: Purchase
-  /** The provider has said that the money is taken */
-  isTaken?: true
   /** The App Store tells only the phone, and the phone tells the back end at this path */
   receipt?: { path: string; transaction: StoreTransaction }
 }

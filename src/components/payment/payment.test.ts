@@ -10,7 +10,7 @@ import { overlap, sendKeptReceipts } from '@/common/unsettledOrders'
 import { providePage } from '@/platform/page'
 import { goBack, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
 import { providers } from '@/platform/stand-ins/payments'
-import { getStorage, openStorage, setStorage } from '@/platform/storage'
+import { getStorage, openStorage, removeStorage, setStorage } from '@/platform/storage'
 import Payment from './payment.vue'
 import type { PaymentOptions, PayOrderReply } from './rules'
 import type { ConfirmPay } from './usePayment'
@@ -60,6 +60,7 @@ beforeAll(async () => {
   await refreshUser()
 })
 beforeEach(() => {
+  removeStorage('unsettledOrders')
   const routes = { '/seller': {}, '/form': {}, '/home': {}, [orderList]: {}, [purchasePages.baoming ?? '']: {} }
   setUpPages({ routes, tabs: ['/home'], entry: '', home: '/home' }, () => {})
   relaunch('/home')
@@ -197,9 +198,9 @@ test('who goes back while the money is being confirmed finds nothing that offers
 })
 
 test.each([
-  ['paid', 200, true],
-  ['not paid', 500, false],
-])('the answer of the provider is lost: the back end says that the order is %s', async (_, code, paid) => {
+  ['paid', 200, true, 0],
+  ['not paid, and is asked before the next try', 500, false, 1],
+])('the answer of the provider is lost: the back end says that the order is %s', async (_, code, paid, kept) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.spyOn(wxpay, 'requestPayment').mockRejectedValue(new Error('timeout'))
   const checks = vi.spyOn($http, 'post').mockResolvedValue({ code })
@@ -207,7 +208,7 @@ test.each([
   await soon(() => expect(checks).toHaveBeenCalled())
   await seconds(6)
   expect(await answered).toBe(paid)
-  expect(getStorage('unsettledOrders')).toBe('')
+  expect(getStorage('unsettledOrders')).toHaveLength(kept)
 })
 
 test('a purchase in the App Store is told to the back end, whatever the user answers and wherever they are', async () => {

@@ -118,12 +118,11 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     return paid
   }
 
-  /** After a failure that is no cancel: the money may be taken all the same, and only the answer was lost. */
+  /** After a failure that is no cancel: the money may be taken all the same, now or later. The next try asks again. */
   async function isPaidAfterAll(order: UnsettledOrder): Promise<boolean> {
     const paid = await waitForNews(order)
-    // who leaves meanwhile is asked for it the next time
-    if (paid || (paid === false && !gone)) forgetOrder(order)
-    else if (!gone) showModal(troubleWith(order.orderNo))
+    if (paid) forgetOrder(order)
+    else if (paid === undefined && !gone) showModal(troubleWith(order.orderNo))
     return paid === true
   }
 
@@ -144,7 +143,6 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       if (text) toast(text)
       return false
     }
-    keepOrder({ ...order, isTaken: true })
     return validatePay(order)
   }
 
@@ -163,13 +161,15 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       quantity: 1,
       manualFinishTransaction: true,
     }
+    const order: UnsettledOrder = { orderNo, user: userId(), purchase: purchase() }
+    keepOrder(order)
     const transaction = await store.requestPayment(purchased).catch(logged)
     if (!transaction) {
+      forgetOrder(order)
       showModal({ title: '支付失败', cancel: null })
       return false
     }
-    const receipt = { path: variant.receiptCheck, transaction }
-    return validateIosPay({ orderNo, user: userId(), purchase: purchase(), isTaken: true, receipt })
+    return validateIosPay({ ...order, receipt: { path: variant.receiptCheck, transaction } })
   }
 
   /** Goes on when the page has gone: the store has the money, and nobody but the phone tells the back end. */
@@ -193,21 +193,21 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     const order = earlierOrder(purchase())
     if (!order) return undefined
     const paid = await whilePaying(() => (order.receipt ? sendReceipt(order) : waitForNews(order)))
-    if (gone) return false
     if (paid) {
       // it may also be something new, typed in on this page
       const found = { title: '上一笔订单已支付成功', content: `交易号：${order.orderNo}` }
-      const buysMore = await showModal({ ...found, cancel: '不再支付', confirm: '再买一单' })
+      const buysMore = !gone && (await showModal({ ...found, cancel: '不再支付', confirm: '再买一单' }))
       forgetOrder(order)
       return buysMore ? undefined : succeed(payType, order.purchase)
     }
+    if (gone) return false
     if (paid === undefined) return tellFailure(new Error(`unknown outcome: ${order.orderNo}`))
     const again = {
       content: '上一笔订单的支付结果尚未确认，再次支付可能重复扣款',
       cancel: '稍后再试',
       confirm: '重新支付',
     }
-    if (order.isTaken && !(await showModal({ ...troubleWith(order.orderNo), ...again }))) return false
+    if (!(await showModal({ ...troubleWith(order.orderNo), ...again }))) return false
     forgetOrder(order)
     return undefined
   }
