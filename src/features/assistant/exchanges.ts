@@ -49,11 +49,12 @@ export const markOpened = (id: number) => updateExchange(id, { status: 2 }).catc
 
 export const deleteExchange = (id: number) => $http.delete(`${path}${id}/`, {})
 
-/** Whether all of them are gone; the user has been told of a refusal. */
-export async function deleteExchanges(ids: number[]): Promise<boolean> {
+/** Whether all of them are gone; the user has been told of a refusal. `gone` hears of each part, also of those before it. */
+export async function deleteExchanges(ids: number[], gone: (ids: number[]) => void): Promise<boolean> {
   for (let from = 0; from < ids.length; from += AT_ONCE) {
-    const some = ids.slice(from, from + AT_ONCE).join()
-    if (!(await attempt($http.delete(`${path}bulk_delete/?ids=${some}`, {})))) return false
+    const some = ids.slice(from, from + AT_ONCE)
+    if (!(await attempt($http.delete(`${path}bulk_delete/?ids=${some.join()}`, {})))) return false
+    gone(some)
   }
   return true
 }

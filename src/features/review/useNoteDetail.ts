@@ -46,7 +46,12 @@ export function useNoteDetail() {
   })
 
   const { busy, submit } = useSubmitOnce(async () => {
-    if (!touched.value || !note.value || !(await store.value?.save(note.value, text.value))) return false
+    if (!touched.value || !note.value) return false
+    if (!text.value.trim()) {
+      toast('请输入内容')
+      return false
+    }
+    if (!(await store.value?.save(note.value, text.value))) return false
     return succeed('保存成功', LEAVE_AFTER, goBack)
   })
 
@@ -57,6 +62,13 @@ export function useNoteDetail() {
     else if (await requireNetwork('离线模式下 该功能不可用')) asking.value = true
   }
 
+  /** After a try whose reply got lost: the credit is taken, and the note isn't what the page shows any more. */
+  let tried = false
+  async function hasArrived({ id, note_type, note_time }: Note): Promise<boolean> {
+    const now = tried ? await store.value?.read(id) : undefined
+    return now !== undefined && (now.note_type !== note_type || now.note_time !== note_time)
+  }
+
   /** For a first supplement or another one. The page stays, and shows that the note waits. */
   async function resetExe(): Promise<boolean> {
     if (!note.value) return false
@@ -64,10 +76,13 @@ export function useNoteDetail() {
     const changes = ai_content
       ? { ai_content: null, status: 0 as const, note_time: now() }
       : { note: text.value, imgs: imgs ?? '', note_type: 1 as const }
-    if (await attempt(updateNote(note.value.id, changes))) {
-      toast('提交成功', { duration: 1000 })
-      await load()
+    if (!(await hasArrived(note.value))) {
+      tried = true
+      if (!(await attempt(updateNote(note.value.id, changes)))) return false
     }
+    tried = false
+    toast('提交成功', { duration: 1000 })
+    await load()
     return false
   }
 

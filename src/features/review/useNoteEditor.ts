@@ -36,7 +36,7 @@ interface Edited {
 const LEAVE_AFTER = 500
 
 /** `pictures` gives the addresses of the chosen ones once they are sent; nothing where one could not be. */
-export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
+export function useNoteEditor(pictures: () => Promise<string[] | undefined>, hasPictures: () => boolean) {
   const { id, noteId, contentsId = '', question } = usePageQuery()
   const questionRecord = parseJson<Record<string, unknown>>(question, {})
   // a free note is the same one however often it is saved
@@ -84,7 +84,13 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
   async function save(): Promise<boolean> {
     if (hasText() !== true) return false
     const note = saveLocalNote(text.value, relatedId, questionRecord, { cloud_id: edited.value?.cloudId, key })
-    const keptHere = async () => (await saved()) && succeed('离线保存成功', LEAVE_AFTER, goBack)
+    const keptHere = async () => {
+      if (!(await saved())) return false
+      // the phone's list has room for texts alone
+      return hasPictures()
+        ? succeed('文字已离线保存，图片未保存', 2000, goBack)
+        : succeed('离线保存成功', LEAVE_AFTER, goBack)
+    }
     if (!(await worksInCloud())) return keptHere()
     const imgs = await pictures()
     if (!imgs) return false
@@ -99,6 +105,7 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>) {
       if (outcome === 'kept') return keptHere()
       if (outcome === 'sent') return succeed('保存成功（云端+本地）', LEAVE_AFTER, goBack)
       toast('本地保存成功，云端同步失败')
+      return leaveAfter(3 * LEAVE_AFTER, goBack)
     } catch (error) {
       console.error('note', error)
       toast('本地保存成功，操作异常')
