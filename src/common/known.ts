@@ -23,14 +23,15 @@ export async function waitFor<Answer>(ask: () => Promise<Answer>): Promise<Answe
 
 /**
  * A value that comes from the back end, with a tap that depends on it. Until it is known, `value` is undefined, which is
- * neither none nor 0: the screen shows "--", and a tap takes `await settled()`, which waits as above.
+ * neither none nor 0: the screen shows "--", and a tap takes `await settled()`, which waits as above. `ask` is told what was
+ * known, and whether it is asked in the background, where a failure is nobody's news.
  */
-export function useKnown<Value>(ask: (known?: Value) => Promise<Value>) {
+export function useKnown<Value>(ask: (known: Value | undefined, quiet: boolean) => Promise<Value>) {
   const value = shallowRef<Value>()
   let asked: Promise<Value> | undefined
 
-  function request(): Promise<Value> {
-    const turn: Promise<Value> = ask(value.value).then((answer) => {
+  function request(quiet: boolean): Promise<Value> {
+    const turn: Promise<Value> = ask(value.value, quiet).then((answer) => {
       if (turn === asked) value.value = answer
       return answer
     })
@@ -44,18 +45,19 @@ export function useKnown<Value>(ask: (known?: Value) => Promise<Value>) {
 
   /** Asks anew in the background. Where that fails, what was known still holds. */
   async function refresh(): Promise<void> {
-    await request().catch((error) => console.error('not known', error))
+    await request(true).catch((error) => console.error('not known', error))
   }
 
   async function settled(): Promise<Value | undefined> {
     if (!asked && value.value !== undefined) return value.value
-    const latest = () => asked ?? request()
-    return waitFor(() =>
-      latest().catch((error) => {
-        if (value.value === undefined) throw error
-        return value.value
-      }),
-    )
+    return waitFor(async () => {
+      const answer = await asked?.catch(() => value.value)
+      return answer === undefined ? request(false) : answer
+    })
   }
   return { value, refresh, settled }
 }
+
+/** A count for the screen: 0 only where the record has come. */
+export const countIn = <Fields extends object>(record: Fields | undefined, field: keyof Fields) =>
+  record ? (record[field] ?? 0) : '--'

@@ -1,5 +1,5 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
-import { $http, attempt, done } from '@/common/ajax'
+import { $http, accepted, attempt, done } from '@/common/ajax'
 import { createOnce, sameIn } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
 import { userId } from '@/common/session'
@@ -65,7 +65,7 @@ export const clearExchanges = () => $http.post('/services/api/clear_ai_ask_answe
 export async function getAskSummary(): Promise<AskSummary | undefined> {
   if (userId() === '') return undefined
   const reply = await $http.post<{ data?: AskSummary }>('/services/api/get_ai_ask_answer_summary/', {})
-  return done(reply) ? reply.data : undefined
+  return accepted(reply).data
 }
 
 /** What the assistant's tab shows next. */

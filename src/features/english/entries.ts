@@ -1,5 +1,4 @@
 /** The ways into the English pages, as the home tab and the English home both offer them. */
-import { requireSignIn } from '@/common/session'
 import { openPage, type QueryValues } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { contentsOf } from './chosenRank'
@@ -49,5 +48,5 @@ export async function openEntry(name: EntryName, rank: Rank): Promise<void> {
 export type WordListName = 'all' | 'learn' | 'hide' | 'collect'
 
 export function openWords(type: WordListName, count = 0, rank = ''): void {
-  if (requireSignIn()) openPage(`${home}/english-vocabulary/all-words/all-words`, { type, qnum: count, rank })
+  openPage(`${home}/english-vocabulary/all-words/all-words`, { type, qnum: count, rank })
 }

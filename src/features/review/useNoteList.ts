@@ -14,7 +14,7 @@ import { updateNote } from './notesApi'
 export function useNoteList() {
   const { contentsId } = usePageQuery()
   let store = localNotes
-  const counts = ref<{ total_count?: number; today_count?: number }>({})
+  const counts = ref<{ total_count?: number; today_count?: number }>()
 
   async function count() {
     counts.value = (await store.count()) ?? counts.value
