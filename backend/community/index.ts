@@ -1,4 +1,4 @@
-/** The community: each of its areas has a file of its own in `community/`, all of them the same tables. */
+/** The community: each of its areas has a file of its own, and all of them have the same tables. */
 
 import type { Routes } from '../shared/server.ts'
 import { bounties } from './bounties.ts'

@@ -1,4 +1,4 @@
-/** What the home tab asks for by itself: banners, broadcasts, the user's standing, a newer app. */
+/** What the home tab asks for by itself: banners, the user's standing, a newer app. */
 
 import { readFileSync } from 'node:fs'
 import { creditsOf } from '../assistant/exchanges.ts'
