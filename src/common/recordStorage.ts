@@ -3,6 +3,7 @@
  * it, entered already in what is read here; so whoever changes the record writes it whole and ends the log in one step.
  * Done past this, an app that is killed would enter the same answers again.
  */
+import { parseList } from './json'
 import { paperKeys, paperStorage } from './paperStorage'
 import type { OfflineExamData } from './practiceRecord'
 
@@ -12,6 +13,14 @@ export const LOG = 'givenAnswers'
 /** The record itself: only `changeRecord` changes it. */
 export function readRecord(storage: paperStorage): Readonly<OfflineExamData> {
   return storage.peekItem<OfflineExamData>('offlineExamData', {})
+}
+
+/** A list of questions. Earlier versions stored some as their JSON text. */
+export function readIds(
+  storage: paperStorage,
+  list: 'hiddenQuestionIds' | 'collectedQuestionIds' | 'simulationErrorIds',
+): (number | string)[] {
+  return parseList<number | string>(storage.peekItem(list, [])).filter((id) => id !== '' && id !== null)
 }
 
 /** The change may alter the record that it is given. */

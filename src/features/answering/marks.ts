@@ -1,8 +1,7 @@
 /** Hidden, collected and starred questions of a bank. Each change reads, changes and writes in one step. */
 import { formatDate } from '@/common/dates'
-import { parseList } from '@/common/json'
 import type { paperStorage } from '@/common/paperStorage'
-import { changeRecord, readRecord } from '@/common/recordStorage'
+import { changeRecord, readIds, readRecord } from '@/common/recordStorage'
 
 type Id = number | string
 type Marked = 'hiddenQuestionIds' | 'collectedQuestionIds'
@@ -11,11 +10,6 @@ const dailyLists = { hiddenQuestionIds: 'dailyHiddenQuestions', collectedQuestio
 
 /** The phone's own calendar day. */
 export const getCurrentDate = (): string => formatDate(Date.now(), false, true, false, false)
-
-/** Earlier versions stored some lists as their JSON text. */
-export function readIds(storage: paperStorage, list: Marked | 'simulationErrorIds'): Id[] {
-  return parseList<Id>(storage.peekItem(list, [])).filter((id) => id !== '' && id !== null)
-}
 
 export const idSet = (ids: readonly Id[] = []): Set<string> => new Set(ids.map((id) => String(id).trim()))
 
@@ -28,13 +22,16 @@ export const isMarked = (storage: paperStorage, list: Marked, id: Id): boolean =
 /** Puts a question on a list of the user's or takes it off, there and among today's. */
 export function mark(storage: paperStorage, list: Marked, id: Id, on: boolean): void {
   const change = on ? withId : without
-  storage.setItem(list, change(readIds(storage, list), id))
+  const before = readIds(storage, list)
+  const ids = change(before, id)
+  storage.setItem(list, ids)
   const daily = dailyLists[list]
   const today = getCurrentDate()
-  changeRecord(storage, (record) => ({
-    ...record,
-    [daily]: { ...record[daily], [today]: change(record[daily]?.[today], id) },
-  }))
+  changeRecord(storage, (record) => {
+    // an answer given in the list goes with its question: collected again, it is to be practised anew
+    if (list === 'collectedQuestionIds' && ids.length !== before.length) delete record.collectAnswers?.[id]
+    return { ...record, [daily]: { ...record[daily], [today]: change(record[daily]?.[today], id) } }
+  })
 }
 
 export const starsOf = (storage: paperStorage, id: Id): number => readRecord(storage).questionStarMark?.[id] ?? 0

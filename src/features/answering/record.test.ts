@@ -73,6 +73,18 @@ test.each([
   expect(applyAnswer(wrongBefore(), given(right), writes, TODAY)).toMatchObject(changed)
 })
 
+test.each<[string, string, boolean, OfflineExamData['myErrorAnswers']]>([
+  ['put right elsewhere', 'exercise-answer zhangjie', true, {}],
+  ['wrong again elsewhere', 'exercise-answers highque', false, {}],
+  ['put right in a list that forgives nothing', 'exercise-answers highque', true, { 5: 'A' }],
+  ['answered in the list itself', 'exercise-answers myError', false, { 5: 'B' }],
+])('a wrong question that was answered in their list, then %s', (_, list, right, left) => {
+  const [screen = '', pageType = ''] = list.split(' ')
+  const writes = writesOf(screen as keyof typeof runs, pageType)
+  const record = applyAnswer({ ...wrongBefore(), myErrorAnswers: { 5: 'A' } }, given(right), writes, TODAY)
+  expect(record.myErrorAnswers).toEqual(left)
+})
+
 test("a composite question's parts stay together", () => {
   const writes = writesOf('exercise-answer', 'notDone')
   let record = applyAnswer({}, given(false, { questionId: 70, subId: 1 }), writes, TODAY)

@@ -62,6 +62,9 @@ export function applyAnswer(
     putAnswer(record[name], given)
   }
 
+  // off the wrong ones, or wrong again: there it is to be practised anew
+  if (right ? writes.forgives : writes.own !== 'myErrorAnswers') dropAnswer(record.myErrorAnswers, given)
+
   if (writes.bank) add('answers')
   if (writes.filtered) add('simplifyanswers')
   if (writes.own) add(writes.own)
@@ -94,8 +97,10 @@ export function applyAnswer(
 
 /** The question is no longer a wrong one; that it was answered stays. */
 export function forgetErrors(record: OfflineExamData, id: number | string, today: string): OfflineExamData {
-  const { errorAnswers, simplifyerrorAnswers, errorCounts, dailyErrors } = record
-  for (const map of [errorAnswers, simplifyerrorAnswers, errorCounts, dailyErrors?.[today]]) delete map?.[id]
+  const { errorAnswers, simplifyerrorAnswers, errorCounts, dailyErrors, myErrorAnswers } = record
+  for (const map of [errorAnswers, simplifyerrorAnswers, errorCounts, dailyErrors?.[today], myErrorAnswers]) {
+    delete map?.[id]
+  }
   return record
 }
 

@@ -1,7 +1,7 @@
 /** Exams over the downloaded bank: composed, kept and scored on the phone, without any network. */
 import { parseList } from '@/common/json'
 import { paperStorage } from '@/common/paperStorage'
-import { readIds } from '@/features/answering'
+import { changeRecord, readIds } from '@/common/recordStorage'
 import type { QueryValues } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
@@ -106,6 +106,11 @@ export function localAnswers(
       const own = storage()
       own.setItem(SHEET, sheet)
       own.setItem('simulationErrorIds', mergeMistakes(readIds(own, 'simulationErrorIds'), result))
+      // wrong again: among the mistakes they are to be practised anew
+      changeRecord(own, (record) => {
+        for (const id of result.errorQuestionIds) delete record.myErrorAnswers?.[id]
+        return record
+      })
       own.setItem('examHistory', addHistory(parseList(own.getItem('examHistory')), result, paperId, now))
       own.removeItem(RUNNING)
       return describe(result, Object.keys(sheet.userAnswers).length)

@@ -1,8 +1,7 @@
 /** The state of the sprint hub. Everything is counted anew whenever the page shows. */
 import { reactive, shallowRef } from 'vue'
 import { paperStorage } from '@/common/paperStorage'
-import { changeRecord, readRecord } from '@/common/recordStorage'
-import { readIds } from '@/features/answering'
+import { changeRecord, readIds, readRecord } from '@/common/recordStorage'
 import { getSelectedBank, type SelectedBank, splitTitle, subjectOf, useBankUpdate } from '@/features/banks'
 import { onPage } from '@/platform/page'
 import { toast } from '@/platform/toast'
