@@ -2,7 +2,7 @@
 import type { ApiResponse } from '@/common/ajax'
 import { parseJson } from '@/common/json'
 import type { paperStorage } from '@/common/paperStorage'
-import { readRecord } from '@/common/recordStorage'
+import { readIds, readRecord } from '@/common/recordStorage'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
 import type { Query } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
@@ -11,7 +11,7 @@ import { getClassErrors, getClassPaper, getClassReview } from './api'
 import { openBackEndList } from './backEndLists'
 import { type ExamSheet, reviewExam } from './examReview'
 import { buildList, joinHalves, type ListInput, listRules, shuffleOpen } from './lists'
-import { getCurrentDate, idSet, readIds } from './marks'
+import { getCurrentDate, idSet } from './marks'
 import { RIGHT, statusOf } from './record'
 import type { Run, Screen } from './runs'
 import type { Answer, AnswerMap } from './types'
@@ -40,7 +40,8 @@ const slotsOf = (questions: QuestionRecord[], answers: AnswerMap, { labels, reci
 
 /** The extra lists that the back end sends with a bank. */
 const listedBy: Record<string, string> = { yicuo: 'wrong_topic_', highcollect: 'collection_200_' }
-const joinsHalves = ['myError', 'myCollect', 'myHide']
+/** The user's own lists: one record keeps them for both halves of a bank */
+const joinsHalves = ['myError', 'myCollect', 'myHide', 'yixing', 'erxing', 'sanxing', 'sixing', 'wuxing']
 
 function bankQuestions(bank: QuestionBankData, pageType: string, id: string, otherId?: string): QuestionRecord[] {
   const own = bank.results[id] ?? []

@@ -17,9 +17,9 @@ const own = [
 ]
 const other = [question(11, fresh), question(12, often), question(13, {})]
 const content = { results: { 21: own, 22: other }, extra_data: { sprints: [{ list: [1, 2] }, {}, { list: [3] }] } }
-const records = { hidden: ['3', 6], marks: { 1: 1, 3: 5, 99: 5, 4: 0, 5: 6 }, done: 1 }
+const records = { hidden: ['3', 6], marks: { 1: 1, 3: 5, 99: 5, 4: 0, 5: 6, 7: 5, 11: 2 }, done: 1 }
 
-test('a bank counts its own questions: hidden ones in the sprint set and among the marks alone', () => {
+test('a bank counts its own questions: hidden ones in the sprint set alone', () => {
   expect(specialCounts({ contentsId: '21', otherId: '' }, content, records, 3)).toEqual({
     done_count: 1,
     total_count: 6,
@@ -28,14 +28,15 @@ test('a bank counts its own questions: hidden ones in the sprint set and among t
     high_frequency_count: 2,
     withdrawn_count: 1,
     pic_count: 1,
-    marks: [1, 0, 0, 0, 2],
+    marks: [1, 0, 0, 0, 1],
     mijuancount: 3,
   })
 })
 
-test('a two-part bank takes all but its pictures from the other half', () => {
+test('a two-part bank takes all but its pictures from the other half, and marks from both', () => {
   const counts = specialCounts({ contentsId: '21', otherId: 22 }, content, records, 3)
   expect(counts).toMatchObject({ total_count: 2, new_question_count: 1, high_frequency_count: 1, pic_count: 1 })
+  expect(counts.marks).toEqual([1, 1, 0, 0, 1])
 })
 
 test.each([

@@ -54,7 +54,9 @@ export function specialCounts(
     if (hasPicture(question) && !isOn(question.is_delete) && !hidden.has(String(question.id))) pictures++
   }
 
-  const given = Object.values(marks)
+  const halves = [...(results[bank.contentsId] ?? []), ...((bank.otherId && results[bank.otherId]) || [])]
+  const shown = new Set(halves.map(({ id }) => String(id)).filter((id) => !hidden.has(id)))
+  const given = Object.entries(marks).flatMap(([id, mark]) => (shown.has(id) ? mark : []))
   const categories: { list?: unknown[] }[] = extra_data.sprints ?? []
   return {
     done_count: done,
@@ -64,7 +66,7 @@ export function specialCounts(
     high_frequency_count: frequent,
     withdrawn_count: withdrawn,
     pic_count: pictures,
-    /** By difficulty, the easiest first */
+    /** By difficulty, the easiest first: as many as their lists open */
     marks: [1, 2, 3, 4, 5].map((mark) => given.filter((own) => own === mark).length),
     mijuancount: categories.reduce((sum, { list }) => sum + (list?.length ?? 0), 0),
   }

@@ -88,4 +88,11 @@ export const difficulties: SpecialList[] = [
   ['适中', 'sanxing'],
   ['较难', 'sixing'],
   ['困难', 'wuxing'],
-].map(([text = '', pageType = ''], place) => ({ text, ...list(pageType, ({ marks }) => marks[place] ?? 0) }))
+].map(([text = '', pageType = ''], place) => ({
+  text,
+  ...list(
+    pageType,
+    ({ marks }) => marks[place] ?? 0,
+    ({ bank }) => ({ otherId: bank.otherId }),
+  ),
+}))
