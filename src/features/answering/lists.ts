@@ -1,4 +1,5 @@
 /** Which questions of a bank a list holds, in which order. Records in, questions out. */
+import { isWithdrawn } from '@/common/withdrawn'
 import type { QuestionRecord } from '@/store'
 import type { AnswerMap, OfflineExamData } from './types'
 
@@ -29,8 +30,7 @@ interface ListRule {
 export const idOf = ({ id }: { id: number | string }): string => String(id).trim()
 const isOn = (flag: unknown) => Number(flag) === 1
 const isNew = (question: QuestionRecord) => isOn(question.q_type)
-/** The back end takes a new question back by marking it as deleted. */
-const isValid = (question: QuestionRecord) => !(isNew(question) && isOn(question.is_delete))
+const isValid = (question: QuestionRecord) => !isWithdrawn(question)
 const has = (map: object | undefined, question: QuestionRecord) => Boolean(map && idOf(question) in map)
 const same = (a: unknown, b: unknown) => String(a ?? '').trim() === String(b ?? '').trim()
 const isEmpty = (value: unknown) => same(value, '')

@@ -28,7 +28,8 @@ beforeEach(async () => {
   vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response('{"code":0,"data":{}}'))
 
   setUpPages({ routes: { '/list': {}, [homeRoute]: {} }, tabs: [homeRoute], entry: '', home: homeRoute }, () => {})
-  openPage('/list', { answerNum: 0, simplifyAnswerNum: 1 })
+  setStorage('12-offlineExamData', { simplifyanswers: { 1: 'A' } })
+  openPage('/list')
   const opened = topPage()
   if (!opened) throw new Error('not opened')
   const layer = defineComponent(() => {

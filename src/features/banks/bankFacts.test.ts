@@ -24,9 +24,13 @@ test.each([
     2,
     1,
   ],
+  ['of the other half, or taken away since', { answers: answers([1, 201, 999]) }, [201, 999], 99, 1, 1, 1],
   ['damaged records', { answers: '' }, '', 100, 0, 0, 0],
 ])('practice: %s', (_, record, hidden, undone, done, hiddenNum, accuracy) => {
-  expect(practiceFacts(100, record, hidden)).toEqual({ undone, done, hidden: hiddenNum, accuracy })
+  const questions = (list: number[]) => list.map((id) => ({ id, type: 1, title: '' }))
+  const content = { results: { 12: questions(ids(1, 100)), 13: questions(ids(200, 9)) } }
+  const facts = practiceFacts({ contentsId: '12', otherId: 13 }, content, record, hidden)
+  expect(facts).toEqual({ undone, done, hidden: hiddenNum, accuracy })
 })
 
 test("chapters count their own questions' answers, as numbers or texts, and their sections", () => {

@@ -1,6 +1,7 @@
 /** A bank and its practice records in, every count out. Ids are compared as texts: the records hold both forms. */
+import { isWithdrawn } from '@/common/withdrawn'
 import type { QuestionBankData } from '@/store'
-import type { PracticeRecords } from './types'
+import type { PracticeRecords, SelectedBank } from './types'
 
 type Answers = Record<string, unknown>
 
@@ -20,18 +21,35 @@ export interface PracticeFacts {
   accuracy: number
 }
 
-/** The figures of the sequential practice. Only its own wrong answers count against the accuracy. */
-export function practiceFacts(total: number, record: Answers, hiddenIds: unknown): PracticeFacts {
+/**
+ * The figures of the sequential practice, as many as its lists open. The records name more: questions of the other half
+ * of a two-part bank, and those that an update took away. Only its own wrong answers count against the accuracy.
+ */
+export function practiceFacts(
+  { contentsId, otherId }: Pick<SelectedBank, 'contentsId' | 'otherId'>,
+  { results }: Pick<QuestionBankData, 'results'>,
+  record: Answers,
+  hiddenIds: unknown,
+): PracticeFacts {
   const answered = keysOf(record.answers)
   const wrong = keysOf(record.errorAnswer)
-  const hidden = textsOf(hiddenIds)
-  const hiddenAnswered = new Set(hidden.filter((id) => answered.has(id))).size
-  const right = [...answered].filter((id) => !wrong.has(id)).length
+  const hidden = new Set(textsOf(hiddenIds))
+  const own = results[contentsId] ?? []
+  const facts = { undone: 0, done: 0, right: 0 }
+  for (const question of own) {
+    const id = String(question.id)
+    const isDone = answered.has(id)
+    if (isDone && !wrong.has(id)) facts.right++
+    if (hidden.has(id)) continue
+    if (isDone) facts.done++
+    else if (!isWithdrawn(question)) facts.undone++
+  }
+  const known = new Set([...own, ...((otherId && results[otherId]) || [])].map(({ id }) => String(id)))
   return {
-    undone: Math.max(0, total - answered.size - (hidden.length - hiddenAnswered)),
-    done: answered.size - hiddenAnswered,
-    hidden: hidden.length,
-    accuracy: percent(right, total),
+    undone: facts.undone,
+    done: facts.done,
+    hidden: [...hidden].filter((id) => known.has(id)).length,
+    accuracy: percent(facts.right, own.length),
   }
 }
 
@@ -105,7 +123,14 @@ export function syncFacts(records: PracticeRecords) {
   }
 }
 
-/** How many questions of the sequential practice and of the selected sprint set are answered. */
-export function answeredCounts(record: Answers) {
-  return { answerNum: keysOf(record.answers).size, simplifyAnswerNum: keysOf(record.simplifyanswers).size }
+/**
+ * How many of the bank's questions are answered in the sequential practice and in the selected sprint set; where it isn't
+ * known which it has, all that the record names.
+ */
+export function answeredCounts(record: Answers, questions?: readonly (number | string)[]) {
+  const count = (answers: unknown) => {
+    const answered = keysOf(answers)
+    return questions ? questions.filter((id) => answered.has(String(id))).length : answered.size
+  }
+  return { answerNum: count(record.answers), simplifyAnswerNum: count(record.simplifyanswers) }
 }

@@ -1,9 +1,11 @@
 /** The list of downloaded banks and the current bank. Every change reads, changes and writes in one step. */
 import { paperStorage } from '@/common/paperStorage'
+import { readRecord } from '@/common/recordStorage'
 import { DatabaseClosedError } from '@/platform/database'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { $store, otherIdOf, type QuestionBankData } from '@/store'
 import { answeredCounts } from './bankFacts'
+import { keepQuestionIds, questionIds } from './questionIds'
 import { splitTitle } from './titles'
 import type { BankRecord, SelectedBank } from './types'
 
@@ -45,10 +47,10 @@ export const isSelected = (id: number | string): boolean => isSameBank(getSelect
 
 export const forgetSelectedBank = (): void => removeStorage(CURRENT)
 
-/** Counts the answers in every bank anew: another user has signed in, with records of their own. */
+/** Counts the answers in every bank anew: the user has practised since, or another one has signed in. */
 export function countProgress(): void {
   const banks = getSavedBanks().map((bank) => {
-    const counts = answeredCounts(new paperStorage(bank.contentsId).peekItem('offlineExamData', {}))
+    const counts = answeredCounts(readRecord(new paperStorage(bank.contentsId)), questionIds(bank.contentsId))
     return { ...bank, ...counts, progress: counts.answerNum || counts.simplifyAnswerNum }
   })
   if (banks.length) setStorage(LIST, banks)
@@ -101,6 +103,7 @@ export async function selectBank(bank: BankRecord): Promise<void> {
   if (!saved) throw new Error(`题库已被删除：${bank.contentsId}`)
   const current = describeBank(saved)
   $store.SET_CURRENT_SELECTED_BANK(content)
+  keepQuestionIds(content)
   setStorage(CURRENT, current)
   setStorage('selectTitleRank', current.titlePrefix)
   setStorage('selectTitleName', current.titleSuffix)

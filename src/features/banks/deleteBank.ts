@@ -6,6 +6,7 @@ import { showLoading } from '@/platform/toast'
 import { $store, type BankIds, bankGroup } from '@/store'
 import { cleanGlobalLists, forgetSelectedBank, getSavedBanks, isSameBank, isSelected } from './bankList'
 import { installJob, stopInstalling } from './installBank'
+import { forgetQuestionIds } from './questionIds'
 import type { BankRecord } from './types'
 
 /** The pictures of all banks lie in one folder. */
@@ -25,7 +26,10 @@ export async function deleteBank(bank: BankRecord): Promise<void> {
 
   // both halves of a two-part bank may have been downloaded: they read the same rows
   const rowsOf = (other: BankIds) => bankGroup(other).join()
-  if (!others.some((other) => rowsOf(other) === rowsOf(bank))) await $store.needDel(bankGroup(bank))
+  if (!others.some((other) => rowsOf(other) === rowsOf(bank))) {
+    await $store.needDel(bankGroup(bank))
+    forgetQuestionIds(bankGroup(bank))
+  }
   cleanGlobalLists(id)
   if (isSelected(id)) forgetSelectedBank()
   for (const key of paperKeys(id)) removeStorage(key)

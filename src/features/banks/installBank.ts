@@ -16,6 +16,7 @@ import { type BankName, getBank, getSummary } from './api'
 import { findBank, isSelected, saveBank, selectBank } from './bankList'
 import { PICTURES, sweepPictures } from './pictures'
 import { getSyncedDataFromBackend, storeRestored } from './practiceRecords'
+import { keepQuestionIds } from './questionIds'
 import { subjectOf } from './titles'
 import type { BankRecord, BankReply } from './types'
 
@@ -179,6 +180,7 @@ async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
     incomplete: complete && restored ? undefined : true,
   })
   saveBank(record)
+  keepQuestionIds(bank)
   if (restored) storeRestored(order.contentsId, restored)
   if (isSelected(order.contentsId)) {
     await selectBank(record).catch((error) => {

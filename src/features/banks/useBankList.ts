@@ -11,6 +11,7 @@ import { showLoading, toast } from '@/platform/toast'
 import { homeRoute } from '@/routes'
 import { checkUpdates } from './api'
 import {
+  countProgress,
   describeBank,
   findBank,
   forgetSelectedBank,
@@ -19,7 +20,6 @@ import {
   isSelected,
   MOST_BANKS,
   offerLostBanks,
-  saveBank,
   selectBank,
 } from './bankList'
 import { isOutdated } from './catalogue'
@@ -28,7 +28,7 @@ import { installJob } from './installBank'
 import type { BankRecord } from './types'
 
 export function useBankList() {
-  const { id, ...counts } = usePageQuery()
+  const { id } = usePageQuery()
   const saved = shallowRef<BankRecord[]>([])
   const changes = shallowRef<Record<string, { update_time?: string }>>({})
   const banks = computed(() =>
@@ -39,15 +39,6 @@ export function useBankList() {
   )
   /** The `contentsId` of the card that the user has chosen */
   const marked = ref('')
-
-  /** Who opened the page has counted the answers of the current bank. */
-  function saveLatestProgressToBank() {
-    const bank = findBank(getSelectedBank()?.contentsId ?? '')
-    if (!bank) return
-    const answerNum = Number(counts.answerNum) || 0
-    const simplifyAnswerNum = Number(counts.simplifyAnswerNum) || 0
-    saveBank({ ...bank, progress: answerNum || simplifyAnswerNum, answerNum, simplifyAnswerNum })
-  }
 
   function restoreMark() {
     const current = getSelectedBank()
@@ -62,7 +53,7 @@ export function useBankList() {
   }
 
   function readBanks() {
-    saveLatestProgressToBank()
+    countProgress()
     saved.value = getSavedBanks()
     offerLostBanks().then(
       () => {

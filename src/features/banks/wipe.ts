@@ -9,6 +9,7 @@ import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { $store } from '@/store'
 import { WIPE_DUE } from './bankList'
 import { stopInstalling } from './installBank'
+import { forgetQuestionIds } from './questionIds'
 import { forgetWordPack } from './wordPack'
 
 const LEFTOVER_KEYS = 'question_bank_keys'
@@ -30,6 +31,7 @@ export function clearAllBankRecords(): void {
   for (const key of ['saved_question_banks', 'downloadedQuestionBanks', LEFTOVER_KEYS, 'selectContent']) {
     removeStorage(key)
   }
+  forgetQuestionIds()
 }
 
 /** The bank files and their folder. What is already gone is no failure. */

@@ -35,11 +35,12 @@ export function bankTitle(title: string) {
 
 type Extra = QuestionBankData['extra_data']
 
-/** Of the stored choice, what the loaded bank holds besides its questions, and the answers in sequential practice. */
+/** Of the stored choice, what the loaded bank holds besides its questions, and the answers to its `questions`. */
 export function homeBank(
   selected: SelectedBank | undefined,
   loaded: Extra | undefined,
   answers: Record<string, unknown>,
+  questions?: readonly number[],
 ): HomeBank {
   const { title = '', contentsId = '', qnum = 0 } = selected ?? {}
   const papers: Paper[] = loaded?.papers ?? []
@@ -48,7 +49,7 @@ export function homeBank(
     contentsName: title,
     ...bankTitle(title),
     totalNum: title ? qnum : 0,
-    ...answeredCounts(answers),
+    ...answeredCounts(answers, questions),
     haveChapter: !loaded || chaptersOf(String(contentsId), loaded).length > 0,
     test_paper: papers.find((paper) => String(paper.contents) === String(contentsId)),
   }

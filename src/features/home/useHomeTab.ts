@@ -3,11 +3,12 @@ import { useKnown } from '@/common/known'
 import { readList } from '@/common/listReply'
 import { checkNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
+import { readRecord } from '@/common/recordStorage'
 import { refreshUser, userId } from '@/common/session'
 import { getIsCompany, getUserProfile } from '@/common/userApi'
 import type { TrainingClass } from '@/components/training-class/TrainingClass.vue'
 import { trainingClassOf } from '@/components/training-class/trainingClass'
-import { clearAllBanks, getSelectedBank, wipeOncePerInstall } from '@/features/banks'
+import { clearAllBanks, getSelectedBank, questionIds, wipeOncePerInstall } from '@/features/banks'
 import { closeSplash } from '@/platform/device'
 import { onPage } from '@/platform/page'
 import { getStorage, setStorage } from '@/platform/storage'
@@ -19,8 +20,10 @@ import { type HomeBank, highFrequency, homeBank } from './homeBank'
 function readBank(): HomeBank {
   const selected = getSelectedBank()
   const loaded = $store.currentBankExtra
-  const answers = selected?.title ? new paperStorage(selected.contentsId).peekItem('offlineExamData', {}) : {}
-  const bank = homeBank(selected, loaded, answers)
+  const id = selected?.title ? selected.contentsId : undefined
+  const bank = id
+    ? homeBank(selected, loaded, readRecord(new paperStorage(id)), questionIds(id))
+    : homeBank(selected, loaded, {})
   if (loaded) setStorage('highId', highFrequency(bank, loaded))
   return bank
 }
