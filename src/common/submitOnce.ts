@@ -1,14 +1,61 @@
 import { ref } from 'vue'
-import { onPage } from '@/platform/page'
-import { topPage } from '@/platform/pageStack'
-import { toast } from '@/platform/toast'
+import { onPage, usePage } from '@/platform/page'
+import { onPageEvent, type Page, topPage } from '@/platform/pageStack'
+import { type ToastOptions, toast } from '@/platform/toast'
 import { tellFailure } from './ajax'
 
+/** How work ends that has succeeded: what the user is told, and where the page leads after a while. */
+export interface Ending {
+  text?: string
+  toast?: ToastOptions
+  wait: number
+  leave: () => unknown
+}
+
+/** False: refused, or not ready. True: done, and the page is over. */
+export type Outcome = boolean | Ending
+
+/** Leaves once the text on the screen has been read. */
+export const leaveAfter = (wait: number, leave: () => unknown, text?: string): Ending => ({ text, wait, leave })
+
+/** Shows a success long enough to be read, then leaves. */
+export const succeed = (text: string, wait: number, leave: () => unknown): Ending => ({
+  text,
+  toast: { icon: 'success', duration: wait },
+  wait,
+  leave,
+})
+
+/** Settles at once, or when the user comes back to the page; never once it has gone. */
+const whenOnTop = (page?: Page) =>
+  new Promise<void>((resolve) => {
+    if (!page || page === topPage()) return resolve()
+    const stop = onPageEvent(page, 'show', () => {
+      stop()
+      resolve()
+    })
+  })
+
+/** Ends what the component's page has begun. Wherever else the user is by then, nothing is told and nothing left. */
+export function useEnding(): (ending: Ending) => Promise<void> {
+  const page = usePage()
+  return async ({ text, toast: options, wait, leave }) => {
+    await whenOnTop(page)
+    if (text) toast(text, options)
+    if (wait) await new Promise((resolve) => setTimeout(resolve, wait))
+    await whenOnTop(page)
+    leave()
+  }
+}
+
 /**
- * One submit at a time: locked from the tap until the page has gone. The work answers false when it was refused
- * or not ready; that unlocks it, and so does coming back to the page once the work is over.
+ * One submit at a time: locked from the tap until the page has gone. Work that has succeeded returns its ending,
+ * `succeed(…)` or `leaveAfter(…)`, and never leaves by itself: after an await the user may be on another page. False
+ * unlocks, and so does coming back to the page once all is over.
  */
-export function useSubmitOnce<Arguments extends unknown[]>(work: (...given: Arguments) => Promise<boolean>) {
+export function useSubmitOnce<Arguments extends unknown[]>(work: (...given: Arguments) => Promise<Outcome>) {
+  const page = usePage()
+  const end = useEnding()
   const busy = ref(false)
   let working = false
   // a page also shows when the user comes back from another app, with the work still running
@@ -20,22 +67,19 @@ export function useSubmitOnce<Arguments extends unknown[]>(work: (...given: Argu
     if (busy.value) return
     busy.value = true
     working = true
-    const leaves = await work(...given).catch(tellFailure)
+    const outcome = await work(...given).catch((error) => {
+      if (!page || page === topPage()) return tellFailure(error)
+      console.error(error)
+      return false
+    })
+    if (typeof outcome === 'object') {
+      end(outcome).finally(() => {
+        working = false
+      })
+      return
+    }
     working = false
-    if (!leaves) busy.value = false
+    if (!outcome) busy.value = false
   }
   return { busy, submit }
-}
-
-/** Leaves once the text on the screen has been read, unless the user has left by then. */
-export function leaveAfter(wait: number, leave: () => void): true {
-  const page = topPage()
-  setTimeout(() => topPage() === page && leave(), wait)
-  return true
-}
-
-/** Shows a success long enough to be read, then leaves. */
-export function succeed(text: string, wait: number, leave: () => void): true {
-  toast(text, { icon: 'success', duration: wait })
-  return leaveAfter(wait, leave)
 }

@@ -1,6 +1,6 @@
 import { computed, type MaybeRefOrGetter, reactive, toValue } from 'vue'
 import { passAll, passAllByBar, useFieldChecks } from '@/common/checks'
-import { useSubmitOnce } from '@/common/submitOnce'
+import { type Outcome, useSubmitOnce } from '@/common/submitOnce'
 import { gatherUploads } from '@/components/picture-field/uploads'
 import { checksOf, type FormRow } from './rows'
 
@@ -16,7 +16,7 @@ export interface Form<Values> {
 
 /**
  * A form's state: its values, its errors, and one submit at a time. `send` is called once all checks pass, and
- * answers whether the page is about to leave, as `succeed` does; whatever goes wrong, the input stays.
+ * answers with what follows, such as `succeed(…)`; whatever goes wrong, the input stays.
  */
 export function useForm<Values extends object>(options: {
   values: Values
@@ -26,7 +26,7 @@ export function useForm<Values extends object>(options: {
   errors?: 'fields' | 'toast' | 'bar'
   /** Milliseconds for which an error's toast stays */
   duration?: number
-  send: (values: NoInfer<Values>) => Promise<boolean>
+  send: (values: NoInfer<Values>) => Promise<Outcome>
 }): Form<Values> {
   const values = reactive({ ...options.values }) as Values
   const rows = computed(() => toValue(options.rows))

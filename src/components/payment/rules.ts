@@ -1,4 +1,5 @@
 /** What the payment dialogs decide, without screen or phone. */
+import type { Outcome } from '@/common/submitOnce'
 import { assistantTab, orderList, type PayType, purchasePages, type Variant } from './variants'
 
 /** What every seller may set. */
@@ -21,7 +22,7 @@ export interface SellerOptions {
    * The event `handlePay`: the seller makes its order and hands it to `confirmPay`. The confirm control stays locked
    * until the answer: true when paid and about to leave, as `confirmPay` gives it; false to let the user try again.
    */
-  onHandlePay?: (payType: PayType) => Promise<boolean>
+  onHandlePay?: (payType: PayType) => Promise<Outcome>
 }
 
 export interface PaymentOptions extends SellerOptions {

@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { done } from '@/common/ajax'
 import { checkNetwork } from '@/common/network'
-import { useSubmitOnce } from '@/common/submitOnce'
+import { leaveAfter, type Outcome, useSubmitOnce } from '@/common/submitOnce'
 import { toastSaved } from '@/common/toastSaved'
 import { showModal } from '@/platform/modal'
 import { onPage, usePageQuery } from '@/platform/page'
@@ -92,7 +92,7 @@ export function useBankList() {
     return false
   })
 
-  async function select(bank: BankRecord): Promise<boolean> {
+  async function select(bank: BankRecord): Promise<Outcome> {
     showLoading('正在切换题库...')
     try {
       await selectBank(bank)
@@ -103,8 +103,7 @@ export function useBankList() {
       return false
     }
     await toastSaved('选择成功', { icon: 'success' })
-    await new Promise((resolve) => setTimeout(resolve, 300))
-    return switchTab(homeRoute)
+    return leaveAfter(300, () => switchTab(homeRoute))
   }
 
   async function deletePaperAndData(bank: BankRecord) {

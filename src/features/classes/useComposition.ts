@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
-import { useSubmitOnce } from '@/common/submitOnce'
+import { leaveAfter, useSubmitOnce } from '@/common/submitOnce'
 import { onPage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
@@ -97,8 +97,7 @@ export function useComposition(draft: PaperDraft) {
       await Promise.all(open.map(draw))
       if (rows.value.some(lacks)) return false
     }
-    openPage('/pages/classes/zjThird')
-    return false
+    return leaveAfter(0, () => openPage('/pages/classes/zjThird'))
   })
 
   return {

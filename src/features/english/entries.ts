@@ -1,5 +1,5 @@
 /** The ways into the English pages, as the home tab and the English home both offer them. */
-import { openPage, type QueryValues } from '@/platform/pageStack'
+import { openPage, type QueryValues, untilLeft } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { contentsOf } from './chosenRank'
 import { contentFor, type Rank, type RankContents } from './ranks'
@@ -37,8 +37,9 @@ export type EntryName = keyof typeof entries
 
 export async function openEntry(name: EntryName, rank: Rank): Promise<void> {
   const { route, query }: Entry = entries[name]
+  const left = untilLeft()
   const contents = query ? await contentsOf(rank) : []
-  if (!contents) return
+  if (!contents || left.aborted) return
   const values = query?.(rank, contents) ?? {}
   if (Object.values(values).includes(undefined)) toast('该职位暂无试题')
   else openPage(route, values)

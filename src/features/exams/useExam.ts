@@ -3,7 +3,7 @@ import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { tellFailure } from '@/common/ajax'
 import { clockText } from '@/common/clockText'
 import { useCountdown } from '@/common/countdown'
-import { leaveAfter } from '@/common/submitOnce'
+import { leaveAfter, useEnding } from '@/common/submitOnce'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { type Answer, type AnswerMap, prepareQuestion, type SubQuestion } from '@/features/answering'
 import { type ModalOptions, showModal } from '@/platform/modal'
@@ -186,6 +186,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     clock.goOn()
   }
 
+  const end = useEnding()
   /** Hands the paper in without asking. Once, whoever calls. */
   async function handIn() {
     if (handovering.value || state.value !== 'ready') return
@@ -195,7 +196,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
       const result = await store.handIn(clock.left.value)
       if (gone.signal.aborted) return
       if (result) {
-        leaveAfter(exam.wait, () => redirectPage(exam.next, result, handOn))
+        end(leaveAfter(exam.wait, () => redirectPage(exam.next, result, handOn)))
         return
       }
       hideLoading()

@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import { requireSignIn } from '@/common/session'
-import { openPage, type QueryValues, redirectPage } from '@/platform/pageStack'
+import { openPage, type QueryValues, redirectPage, untilLeft } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import type { HomeBank } from './homeBank'
@@ -43,7 +43,9 @@ const steps: Record<Step, (context: HomeContext, entry: Entry) => boolean | Prom
   user: () => requireSignIn(),
   bank: ({ bank }, { noBank = '请选择题库' }) => Boolean(bank.contentsId) || refuse(noBank),
   async student({ studentNumber }) {
+    const left = untilLeft()
     const number = await studentNumber()
+    if (left.aborted) return false
     return number === '' ? goInstead('/pages/home/classroom/classroom') : number !== undefined
   },
   // without chapters the bank is practised as a whole

@@ -1,6 +1,6 @@
 /** The two forms for a ship: opened from the hub, and from the choice of a ship for a post. */
 import { jobDictionary } from '@/common/jobDictionary'
-import { succeed } from '@/common/submitOnce'
+import { leaveAfter, succeed } from '@/common/submitOnce'
 import type { FormRow } from '@/components/form/rows'
 import { goBack, redirectPage, returnTo } from '@/platform/pageStack'
 import { routes } from './routes'
@@ -25,7 +25,7 @@ export const shipForms = {
     /** The hub's changes carry the name twice */
     extra: ({ name }: ShipValues) => ({ shipName: name }),
   },
-  picker: { yearsAhead: 0, back: toPicker, saved: toPicker, extra: () => ({}) },
+  picker: { yearsAhead: 0, back: toPicker, saved: () => leaveAfter(0, toPicker), extra: () => ({}) },
 }
 export type ShipFormKind = keyof typeof shipForms
 

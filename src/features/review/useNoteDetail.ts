@@ -88,10 +88,10 @@ export function useNoteDetail() {
 
   const ask = (deed: () => Promise<boolean | undefined>) => confirm({ text: '确定删除吗?', deletes: true, deed })
 
-  async function removeNote() {
+  const { submit: removeNote } = useSubmitOnce(async () => {
     const isGone = await ask(async () => store.value?.remove([note.value?.id ?? id]))
-    if (isGone) succeed('删除成功', LEAVE_AFTER, goBack)
-  }
+    return isGone ? succeed('删除成功', LEAVE_AFTER, goBack) : false
+  })
 
   async function removeSupplement() {
     const changes = { ai_content: null, status: 0, note_type: 0 } as const

@@ -15,7 +15,7 @@ import {
   removeLocalNotes,
   saveLocalNote,
 } from '@/common/notes'
-import { leaveAfter, succeed, useSubmitOnce } from '@/common/submitOnce'
+import { leaveAfter, type Outcome, succeed, useSubmitOnce } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { saved } from '@/platform/storage'
@@ -81,7 +81,7 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
 
   const hasText = () => text.value.trim() !== '' || toast('请输入内容')
 
-  async function save(): Promise<boolean> {
+  async function save(): Promise<Outcome> {
     if (hasText() !== true) return false
     const note = saveLocalNote(text.value, relatedId, questionRecord, { cloud_id: edited.value?.cloudId, key })
     const keptHere = async () => {
@@ -114,7 +114,7 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
   }
 
   /** Hands the note to the AI, which adds to it. The phone keeps a copy once that is accepted. */
-  async function askForSupplement(): Promise<boolean> {
+  async function askForSupplement(): Promise<Outcome> {
     if (hasText() !== true) return false
     const imgs = await pictures()
     if (!imgs) return false
@@ -123,11 +123,10 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     const sent = await sendNote(draft, { imgs: imgs.join(), note_type: 1 }).catch(tellFailure)
     if (!sent) return false
     markNoteSent(saveLocalNote(text.value, relatedId, questionRecord, { cloud_id: sent.id }), sent.id)
-    toast('提交成功', { duration: LEAVE_AFTER })
-    return leaveAfter(edited.value ? 2 * LEAVE_AFTER : LEAVE_AFTER, goBack)
+    return leaveAfter(edited.value ? 2 * LEAVE_AFTER : LEAVE_AFTER, goBack, '提交成功')
   }
 
-  async function remove(): Promise<void> {
+  const { submit: remove } = useSubmitOnce(async () => {
     const { cloudId, localId } = edited.value ?? {}
     const deed = async () => {
       if (cloudId && (await worksInCloud())) {
@@ -136,9 +135,9 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
       } else if (localId) removeLocalNotes([localId])
       return true
     }
-    if (!edited.value || !(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return
-    succeed('删除成功', LEAVE_AFTER, goBack)
-  }
+    if (!edited.value || !(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return false
+    return succeed('删除成功', LEAVE_AFTER, goBack)
+  })
 
   const { busy, submit } = useSubmitOnce(save)
   return {

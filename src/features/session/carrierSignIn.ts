@@ -1,3 +1,4 @@
+import type { Outcome } from '@/common/submitOnce'
 import { findCarrier } from '@/platform/carrier'
 import { hideLoading, showLoading, toast } from '@/platform/toast'
 import { signInByCarrier } from './api'
@@ -7,8 +8,8 @@ import { goHome, refuse } from './signIn'
 /** A plugin's failure isn't always an `Error` */
 const messageOf = (error: unknown) => (error as { message?: string } | undefined)?.message ?? String(error)
 
-/** Leads through the carrier's view to a session. True when the app has moved on to the home tab. */
-export async function signInWithCarrier(): Promise<boolean> {
+/** Leads through the carrier's view to a session. The app then moves on to the home tab. */
+export async function signInWithCarrier(): Promise<Outcome> {
   const say = (text: string): false => {
     toast(text)
     return false

@@ -1,5 +1,6 @@
 /** What the three sign-in pages share. */
 import { reasonOf } from '@/common/ajax'
+import { leaveAfter } from '@/common/submitOnce'
 import { onPage } from '@/platform/page'
 import { relaunch, switchTab } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
@@ -13,7 +14,10 @@ export function refuse(reply: { msg?: string }): false {
   return false
 }
 
-export const goHome = () => relaunch(homeRoute)
+const toHome = () => relaunch(homeRoute)
+
+/** What follows a sign-in that succeeded. */
+export const goHome = (wait = 0) => leaveAfter(wait, toHome)
 
 /** The back key leads home: below may lie a page that needs a user. */
 export function leaveToHomeByBackKey(): void {

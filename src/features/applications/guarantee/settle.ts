@@ -1,7 +1,7 @@
 /** The three ways in which a refund is settled, each asked once more before it is sent. */
 import type { ApiResponse } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
-import { succeed } from '@/common/submitOnce'
+import { type Outcome, succeed } from '@/common/submitOnce'
 import { goBack } from '@/platform/pageStack'
 
 const steps = {
@@ -20,8 +20,8 @@ const steps = {
   withdraw: { title: '取消退款', text: '', yes: '取消退款', success: '取消成功' },
 }
 
-/** True once it is done and the page is about to leave. */
-export async function settle(step: keyof typeof steps, deed: () => Promise<ApiResponse>): Promise<boolean> {
+/** Once it is done, the page leaves. */
+export async function settle(step: keyof typeof steps, deed: () => Promise<ApiResponse>): Promise<Outcome> {
   const { success, ...question } = steps[step]
   return (await confirm({ ...question, no: '关闭', deed })) && succeed(success, 1000, goBack)
 }

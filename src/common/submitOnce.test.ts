@@ -1,0 +1,105 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, defineComponent, h } from 'vue'
+import { providePage } from '@/platform/page'
+import { goBack, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
+import { toast } from '@/platform/toast'
+import { leaveAfter, type Outcome, succeed, useSubmitOnce } from './submitOnce'
+
+vi.mock('@/platform/toast')
+
+const WAIT = 20
+const settle = () => new Promise((resolve) => setTimeout(resolve, 3 * WAIT))
+const told = () => vi.mocked(toast).mock.calls.map(([text]) => text)
+const at = () => topPage()?.route
+
+/** A form on a page of its own; `answer` ends its work. */
+function openForm() {
+  openPage('/form')
+  const page = topPage()
+  if (!page) throw new Error('not opened')
+  let resolve = (_: Outcome) => {}
+  let reject = (_: Error) => {}
+  const work = vi.fn(
+    () =>
+      new Promise<Outcome>((...settlers) => {
+        ;[resolve, reject] = settlers
+      }),
+  )
+  const form = {} as ReturnType<typeof useSubmitOnce>
+  const Form = defineComponent(() => {
+    Object.assign(form, useSubmitOnce(work))
+    return () => null
+  })
+  createApp(
+    defineComponent(() => {
+      providePage(page)
+      return () => h(Form)
+    }),
+  ).mount(document.createElement('div'))
+  pageMounted(page)
+  return { form, work, answer: (outcome: Outcome) => resolve(outcome), fail: () => reject(new Error('no network')) }
+}
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  const table = { '/list': {}, '/form': {}, '/exam': {}, '/next': {} }
+  setUpPages({ routes: table, tabs: [], entry: '', home: '' }, () => {})
+  relaunch('/list')
+})
+
+const saved = () => succeed('保存成功', WAIT, () => goBack())
+const stay = () => {}
+const leave = () => goBack()
+const goOn = () => {
+  goBack()
+  openPage('/exam')
+}
+const cover = () => openPage('/exam')
+
+test.each([
+  { when: 'the user waits', move: stay, ends: saved, on: '/list', says: ['保存成功'] },
+  { when: 'the user has gone back', move: leave, ends: saved, on: '/list', says: [] },
+  { when: 'the user is in an exam by then', move: goOn, ends: saved, on: '/exam', says: [] },
+  { when: 'another page lies over the form', move: cover, ends: saved, on: '/exam', says: [] },
+  {
+    when: 'the next step comes',
+    move: stay,
+    ends: () => leaveAfter(0, () => openPage('/next')),
+    on: '/next',
+    says: [],
+  },
+  { when: 'it came too late', move: goOn, ends: () => leaveAfter(0, () => openPage('/next')), on: '/exam', says: [] },
+])('a reply that comes when $when: on $on, told $says', async ({ move, ends, on, says }) => {
+  const { form, answer } = openForm()
+  void form.submit()
+  move()
+  answer(ends())
+  await settle()
+  await vi.waitFor(() => expect([at(), told()]).toEqual([on, says]))
+})
+
+test('a form that was covered when its reply came ends once the user is back, and can not be sent twice', async () => {
+  const { form, work, answer } = openForm()
+  void form.submit()
+  openPage('/exam')
+  answer(saved())
+  await settle()
+  goBack()
+  void form.submit()
+  await vi.waitFor(() => expect([at(), told(), work.mock.calls.length]).toEqual(['/list', ['保存成功'], 1]))
+})
+
+test('a failure unlocks the form, and is told nowhere else', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { form, fail } = openForm()
+  for (const [move, says] of [
+    [stay, 1],
+    [cover, 1],
+  ] as const) {
+    void form.submit()
+    move()
+    fail()
+    await settle()
+    expect([form.busy.value, told().length]).toEqual([false, says])
+  }
+})
