@@ -1,8 +1,8 @@
 /**
  * The six screens that are a deck of cards with sound and a microphone: all that differs beyond their cards.
  *
- * A screen takes its row, `useDeck` for its cards, `useSounds` and `useSpeaking` for what is heard and said, `useChapter`
- * where the back end keeps how far the user is, and draws its card in a `DeckFrame` with a `SpeakBar`.
+ * A screen of questions hands its row to `useSpokenDeck`, and draws its card in a `DeckFrame` with a `SpeakBar`. Words and
+ * the timed test have cards of another kind: they take `useSounds` and `useSpeaking` by themselves.
  */
 
 /** What a sound answers instead of being heard. A sound without `busy` takes the place of the one that plays. */
