@@ -11,11 +11,19 @@ const getShip = (id: string) => $http.get<{ data?: { name: string } }>(`/ship/${
 test.each([
   { of: '7', body: { code: 200, data: { name: '远洋' } }, notice: {} },
   { of: '7', body: { code: 200, data: null }, notice: { state: 'empty', text: '该船舶不存在' } },
-  { of: '7', body: { code: 500, msg: '船舶已删除' }, notice: { state: 'failed', text: '船舶已删除', final: true } },
-  { of: '7', body: { code: 500, msg: '操作频繁，请稍后再试' }, notice: { state: 'failed', final: false } },
-  { of: '7', body: { code: 401, msg: '请先登录' }, notice: { state: 'failed', text: '请先登录', final: false } },
-  { of: '7', body: { code: 500 }, notice: { state: 'failed', text: '服务器开小差了', final: false } },
-  { of: '7', body: {}, status: 502, notice: { state: 'failed', text: '服务器开小差了', final: false } },
+  {
+    of: '7',
+    body: { code: 500, msg: '船舶已删除' },
+    notice: { state: 'failed', failure: { message: '船舶已删除', final: true } },
+  },
+  { of: '7', body: { code: 500, msg: '操作频繁，请稍后再试' }, notice: { state: 'failed', failure: { final: false } } },
+  {
+    of: '7',
+    body: { code: 401, msg: '请先登录' },
+    notice: { state: 'failed', failure: { message: '请先登录', final: false } },
+  },
+  { of: '7', body: { code: 500 }, notice: { state: 'failed', failure: { message: '服务器开小差了', final: false } } },
+  { of: '7', body: {}, status: 502, notice: { state: 'failed', failure: { message: '服务器开小差了', final: false } } },
   { of: '', notice: { state: 'empty', text: '该船舶不存在' }, asks: 0 },
   { of: undefined, notice: { state: 'empty', text: '该船舶不存在' }, asks: 0 },
 ])('the record $of, answered by $status $body', async ({ of, body, status, notice, asks = 1 }) => {
@@ -43,5 +51,5 @@ test('a failed second load keeps the record, a refused one takes it away, an old
   await Promise.all([found.load(), found.load()])
   expect(found.record).toBe(4)
   await found.load()
-  expect([found.record, found.notice.text]).toEqual([undefined, '已删除'])
+  expect(found).toMatchObject({ record: undefined, notice: { failure: { message: '已删除' } } })
 })

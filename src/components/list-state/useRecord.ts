@@ -27,7 +27,7 @@ export function useRecord<Data>(
 ) {
   const record = shallowRef<Data>()
   const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
-  const refusal = shallowRef<Refusal>()
+  const failure = shallowRef<unknown>()
   let latest = 0
 
   async function find(): Promise<Data | null | undefined> {
@@ -48,8 +48,8 @@ export function useRecord<Data>(
     } catch (error) {
       console.error('record', error)
       if (turn !== latest) return
-      refusal.value = error instanceof Refusal ? error : undefined
-      if (refusal.value?.final) record.value = undefined
+      failure.value = error
+      if (error instanceof Refusal && error.final) record.value = undefined
       if (!record.value) state.value = 'failed'
     }
   }
@@ -57,8 +57,8 @@ export function useRecord<Data>(
 
   const notice = computed(() => ({
     state: state.value === 'ready' ? ('loading' as const) : state.value,
-    text: state.value === 'empty' ? options.none : refusal.value?.message,
-    final: refusal.value?.final,
+    text: state.value === 'empty' ? options.none : undefined,
+    failure: failure.value,
     onAction: load,
   }))
   return reactive({ record, state, notice, load })
@@ -68,6 +68,6 @@ interface RecordOf<Data> {
   readonly record: Data | undefined
   readonly state: 'loading' | 'ready' | 'empty' | 'failed'
   /** For `ListState`, as long as there is no record */
-  readonly notice: { state: 'loading' | 'empty' | 'failed'; text?: string; final?: boolean; onAction: () => void }
+  readonly notice: { state: 'loading' | 'empty' | 'failed'; text?: string; failure?: unknown; onAction: () => void }
   load: () => Promise<void>
 }

@@ -1,6 +1,6 @@
 /** The rows of a list that comes in pieces, and what becomes of them. `PagedList` draws it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { Refusal, tellFailure } from '@/common/ajax'
+import { tellFailure } from '@/common/ajax'
 import { type ListReply, type ListRows, readList } from '@/common/listReply'
 import { onReturn } from '@/platform/page'
 
@@ -37,9 +37,8 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   const loading = ref(false)
   /** The last load failed, and the list shows it with a way to try again */
   const failed = ref(false)
-  /** What the back end said when it refused the list, and whether another try would end alike */
-  const reason = ref('')
-  const final = ref(false)
+  /** What the last load threw, for `ListState` */
+  const failure = shallowRef<unknown>()
   const ended = ref(false)
   /** Counts the lists that began anew */
   const beginnings = ref(0)
@@ -113,8 +112,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
       if (turn !== latest) return
       if (outdated) rows.value = []
       failed.value = kind === 'more' || !rows.value.length
-      reason.value = error instanceof Refusal ? error.message : ''
-      final.value = error instanceof Refusal && error.final
+      failure.value = error
       // the rows on the screen still hold, so nothing there would tell of it
       if (failed.value) console.error(error)
       else tellFailure(error)
@@ -191,8 +189,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     total,
     loading,
     failed,
-    reason,
-    final,
+    failure,
     ended,
     beginnings,
     state,
@@ -210,8 +207,7 @@ export interface Paged<Row> {
   readonly rows: Row[]
   readonly loading: boolean
   readonly failed: boolean
-  readonly reason: string
-  readonly final: boolean
+  readonly failure: unknown
   readonly ended: boolean
   readonly beginnings: number
   readonly state: 'rows' | 'loading' | 'failed' | 'empty' | 'waiting'

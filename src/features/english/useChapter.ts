@@ -47,6 +47,8 @@ export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: 
 
   /** Gives the place to go on at, from 0: behind the last answer. */
   async function open(): Promise<number> {
+    // opened without its chapter, a page has nothing to begin
+    if (!chapter) return 0
     const [list, schedule] = await Promise.all([
       getQuestionIds(chapter).then(accepted),
       fresh ? undefined : getSchedule(chapter).then(accepted),

@@ -18,12 +18,16 @@ export interface DeckOptions<Card> {
   total?: number
   /** The whole list comes at once */
   whole?: boolean
+  /** What the cards belong to, where that comes along from another page: without it there are none, and none are asked for */
+  of?: number | string
 }
 
-export function useDeck<Card extends { id: number }>({ load, total: counted = 0, whole }: DeckOptions<Card>) {
+export function useDeck<Card extends { id: number }>(options: DeckOptions<Card>) {
+  const { load, total: counted = 0, whole } = options
   const cards = shallowRef<(Card | undefined)[]>([])
   const index = ref(0)
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   /** First places of pages that could not be had */
   const missing = ref<ReadonlySet<number>>(new Set())
   const current = computed(() => cards.value[index.value])
@@ -85,6 +89,10 @@ export function useDeck<Card extends { id: number }>({ load, total: counted = 0,
 
   /** `start` says where to begin, from 0, and may take as long as the first page. */
   async function open(start: Promise<number> | number = 0) {
+    if ('of' in options && !options.of) {
+      state.value = 'ready'
+      return
+    }
     state.value = 'loading'
     round++
     fetching.clear()
@@ -99,6 +107,7 @@ export function useDeck<Card extends { id: number }>({ load, total: counted = 0,
     } catch (error) {
       if (isGone) return
       tellFailure(error)
+      failure.value = error
       state.value = 'failed'
     }
   }
@@ -116,6 +125,7 @@ export function useDeck<Card extends { id: number }>({ load, total: counted = 0,
     current,
     total,
     state,
+    failure,
     missing,
     pageOf,
     open,

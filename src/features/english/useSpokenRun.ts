@@ -79,7 +79,9 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, ...options }: 
     if (ids) chapter.ids.value = ids
     return { cards: questions.map((question) => readQuestion(question, { plain: mode.whole })), total }
   }
-  const deck = useDeck<EnglishCard>({ load, total: Number(query.num) || 0, whole: mode.whole })
+  // a collection is the user's own, also without a chapter
+  const belonging = name === 'collection' ? {} : { of: mode.reviews ? query.testId : query.content }
+  const deck = useDeck<EnglishCard>({ load, total: Number(query.num) || 0, whole: mode.whole, ...belonging })
 
   async function findPlace(): Promise<number> {
     const place = name === 'chapter' ? await chapter.open() : 0

@@ -1,18 +1,16 @@
 /** A crew member's credit profile: each part comes by itself, and keeps what it had when it can't be read anew. */
-import { reactive, ref } from 'vue'
+import { reactive } from 'vue'
 import { attempt } from '@/common/ajax'
 import { parseList } from '@/common/json'
+import { readList } from '@/common/listReply'
 import { askIsCompany } from '@/common/session'
+import { useRecord } from '@/components/list-state/useRecord'
 import type { Certremind, Qualification } from '@/features/resume'
 import { onPage } from '@/platform/page'
 import * as api from './api'
-import type { CrewHeader, CrewSummary } from './types'
 
 export function useCrewProfile(userId: string, resumeId: string) {
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
   const parts = reactive({
-    headers: [] as CrewHeader[],
-    summaries: [] as CrewSummary[],
     /** Typed records, and the photos of all the others in one sequence */
     service: [] as (Qualification & { shipBelong?: string })[],
     pictures: [] as string[],
@@ -20,16 +18,13 @@ export function useCrewProfile(userId: string, resumeId: string) {
     company: false,
   })
 
-  async function loadHeader() {
-    state.value = 'loading'
-    const [header, summary] = await Promise.all([
-      attempt(api.getCrewHeader(resumeId)),
-      attempt(api.getCrewSummary(resumeId)),
-    ])
-    parts.headers = header?.results ?? []
-    parts.summaries = summary?.data?.results ?? []
-    state.value = header && summary ? 'ready' : 'failed'
-  }
+  const head = useRecord(
+    async (of) => {
+      const [headers, summaries] = await Promise.all([api.getCrewHeader(of), api.getCrewSummary(of)])
+      return { data: { headers: readList(headers).rows, summaries: readList(summaries).rows } }
+    },
+    { of: resumeId, none: '该简历不存在' },
+  )
 
   async function loadService() {
     const records = (await attempt(api.getCrewService(userId)))?.data
@@ -44,11 +39,11 @@ export function useCrewProfile(userId: string, resumeId: string) {
     parts.company = (await askIsCompany().catch((error) => console.error(error))) === true
   }
 
-  void loadHeader()
   onPage('show', () => {
+    if (!resumeId) return
     loadService()
     loadCertificates()
     loadCompany()
   })
-  return { state, parts, loadHeader }
+  return { head, parts }
 }
