@@ -41,6 +41,14 @@ test("what another phone saved is joined once; after this phone's own upload, wh
   expect(recordsOf('12').hiddenQuestionIds).toEqual([7])
 })
 
+test('answers that wait in the log are not entered again after a restore', () => {
+  setStorage('14-offlineExamData', { errorCounts: { 5: 1 } })
+  setStorage('14-givenAnswers', [1])
+  storeRestored('14', { offlineExamData: { errorCounts: { 6: 1 } } })
+  expect(getStorage('14-offlineExamData')).toEqual({ errorCounts: { 5: 1, 6: 1 } })
+  expect(getStorage('14-givenAnswers')).toBe('')
+})
+
 test('a damaged record is uploaded as an empty one', () => {
   setStorage('13-collectedQuestionIds', { 0: 5 })
   setStorage('13-offlineExamData', [1])

@@ -60,7 +60,7 @@ const statesOf = (storage: paperStorage): SyncedState[] =>
 
 /** The names of the uploads travel in the answer record: whoever restores it and saves it again hands them on. */
 function stateOf(saved: Partial<PracticeRecords>): SyncedState {
-  const { uploads, ...offlineExamData } = saved.offlineExamData ?? {}
+  const { uploads, ...offlineExamData } = inForm<Record<string, unknown>>(saved.offlineExamData, {}) ?? {}
   const { collectedQuestionIds, hiddenQuestionIds, simulationErrorIds, simplifyNum } = saved
   const noteQuestionIds = parseList<LocalNote>(saved.noteQuestionIds).map(({ question_get: _, ...note }) => note)
   return {
