@@ -7,7 +7,14 @@ import { clearSession, ofUser, sessionKeys, userKeys } from './session'
 const phoneKeys = [
   ...['root_font_size', 'soundState', 'autoRemove', 'autoTzFlag', 'newoptFlag', 'mnautoRemoves', 'yxautoRemoves'],
   ...['user_first_use_app', 'aistate', 'needClearDataOnLogin', 'showUploadTime', 'stand-in-sim-number'],
-  ...['downloadedQuestionBanks', 'selectContent', 'selectTitleRank', 'selectTitleName', 'now-offline-bank-extra'],
+  ...[
+    'downloadedQuestionBanks',
+    'selectContent',
+    'selectTitleRank',
+    'selectTitleName',
+    'now-offline-bank-extra',
+    'questionIds:',
+  ],
   ...['lastResourceUpdateTime', 'resourceUpdate', 'highId', 'book_Id', 'bookId', 'jkcontentsName'],
   ...['chongciItem', 'chongciQuestions', 'videolist', 'saveputOutList1', 'lastSyncTime'],
   ...['noteQuestionIds', 'noteStatistics', 'paperMsgStr', 'unsettledOrders', 'unsureCoinOrder'],
