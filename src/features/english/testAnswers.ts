@@ -54,6 +54,7 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
   let scoring: Promise<unknown> = Promise.resolve()
 
   async function open(): Promise<OpenedExam | undefined> {
+    if (!contentId) return undefined
     // what an earlier visit could not send belongs to the answers to go on from
     if (!(await queue.flush())) throw new Error('answers still wait for the network')
     const earlier = accepted(await getOpenTest(contentId))

@@ -28,6 +28,7 @@ const AHEAD = 3
 export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   /** `none`: there is no paper, so there is nothing to time and nothing to hand in */
   const state = ref<'loading' | 'ready' | 'none' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   const questions = shallowRef<(QuestionRecord | undefined)[]>([])
   const slots = shallowRef<QuestionSlot[]>([])
   /** In the bank's letters */
@@ -102,6 +103,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     } catch (error) {
       if (gone.signal.aborted) return
       tellFailure(error)
+      failure.value = error
       state.value = 'failed'
     }
   }
@@ -240,6 +242,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
 
   return {
     state,
+    failure,
     questions,
     slots,
     index,

@@ -21,7 +21,8 @@ export function useRelatedExercise() {
   const { content, name = '', num = '0' } = usePageQuery()
   const set = Number(content)
 
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  const state = ref<'loading' | 'failed' | 'ready'>(set ? 'loading' : 'ready')
+  const failure = shallowRef<unknown>()
   const materials = shallowRef<api.Material[]>([])
   const position = ref(0)
   const place = ref(0)
@@ -62,10 +63,11 @@ export function useRelatedExercise() {
       show(Math.max(0, Math.min(last || 1, list.length) - 1))
     } catch (error) {
       console.error('related questions', set, error)
+      failure.value = error
       state.value = 'failed'
     }
   }
-  void load()
+  if (set) void load()
 
   function selectOption(question: api.RelatedQuestion, letter: string) {
     const { id, rightkey } = question
@@ -89,6 +91,7 @@ export function useRelatedExercise() {
     name,
     total: computed(() => (state.value === 'ready' ? materials.value.length : Number(num))),
     state,
+    failure,
     materials,
     position,
     place,
