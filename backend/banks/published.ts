@@ -10,7 +10,7 @@ const versions = new Map<Bank, Version>()
 const made = new Map<Bank, ReturnType<typeof makeBank>>()
 const packages = new Map<string, Promise<Uint8Array>>()
 
-export interface Offer {
+interface Offer {
   bank: Bank
   rank: string
 }
