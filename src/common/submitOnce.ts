@@ -9,7 +9,8 @@ export interface Ending {
   text?: string
   toast?: ToastOptions
   wait: number
-  leave: () => unknown
+  /** Not given, the page stays and can be used again */
+  leave?: () => unknown
 }
 
 /** False: refused, or not ready. True: done, and the page is over. */
@@ -17,6 +18,9 @@ export type Outcome = boolean | Ending
 
 /** Leaves once the text on the screen has been read. */
 export const leaveAfter = (wait: number, leave: () => unknown, text?: string): Ending => ({ text, wait, leave })
+
+/** Tells how it went; the page stays. */
+export const stay = (text: string, toast?: ToastOptions): Ending => ({ text, toast, wait: 0 })
 
 /** Shows a success long enough to be read, then leaves. */
 export const succeed = (text: string, wait: number, leave: () => unknown): Ending => ({
@@ -44,13 +48,13 @@ export function useEnding(): (ending: Ending) => Promise<void> {
     if (text) toast(text, options)
     if (wait) await new Promise((resolve) => setTimeout(resolve, wait))
     await whenOnTop(page)
-    leave()
+    leave?.()
   }
 }
 
 /**
- * One submit at a time: locked from the tap until the page has gone. Work that has succeeded returns its ending,
- * `succeed(…)` or `leaveAfter(…)`, and never leaves by itself: after an await the user may be on another page. False
+ * One submit at a time: locked from the tap until the page has gone. Work returns its ending, `succeed(…)`,
+ * `leaveAfter(…)` or `stay(…)`, and never leaves by itself: after an await the user may be on another page. False
  * unlocks, and so does coming back to the page once all is over.
  */
 export function useSubmitOnce<Arguments extends unknown[]>(work: (...given: Arguments) => Promise<Outcome>) {
@@ -72,14 +76,11 @@ export function useSubmitOnce<Arguments extends unknown[]>(work: (...given: Argu
       console.error(error)
       return false
     })
-    if (typeof outcome === 'object') {
-      end(outcome).finally(() => {
-        working = false
-      })
-      return
-    }
+    const ending = typeof outcome === 'object' ? outcome : undefined
+    const ended = ending && end(ending)
+    if (ending?.leave) await ended
     working = false
-    if (!outcome) busy.value = false
+    if (!outcome || (ending && !ending.leave)) busy.value = false
   }
   return { busy, submit }
 }

@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { $http, attempt, done } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 import { requireSignIn } from '@/common/session'
-import { useSubmitOnce } from '@/common/submitOnce'
+import { stay, useSubmitOnce } from '@/common/submitOnce'
 import { toast } from '@/platform/toast'
 import { fetchComments, type Id, type QuestionComment } from './comments'
 
@@ -88,8 +88,7 @@ export function useComments(questionId: () => Id, isMuted: () => boolean, update
     const comment = { questionId: questionId(), content: myComment.value }
     const reply = await createOnce('/question/submitQuestionComment', comment, { noToast: true })
     if (!done(reply)) {
-      toast(reply.msg || '暂无法评论 评论区整改中')
-      return false
+      return stay(reply.msg || '暂无法评论 评论区整改中')
     }
     toast('评论成功')
     // else the user is writing the next one by now

@@ -1,7 +1,7 @@
 /** What the user thinks of an answer. Each answer has a record of its own on the back end; the built-in ones have none. */
 import { ref, shallowRef } from 'vue'
 import { attempt } from '@/common/ajax'
-import { useSubmitOnce } from '@/common/submitOnce'
+import { stay, useSubmitOnce } from '@/common/submitOnce'
 import { toast } from '@/platform/toast'
 import { reportAnswer } from './api'
 import { updateExchange } from './exchanges'
@@ -24,8 +24,7 @@ export function useOpinions() {
   const like = useSubmitOnce(async (entry: Entry) => {
     if (entry.opinion || !(await sent(entry, (id) => updateExchange(id, { is_like: 1 })))) return false
     entry.opinion = 'liked'
-    toast('点赞成功')
-    return false
+    return stay('点赞成功')
   })
 
   function open(kind: 'dislike' | 'report', entry: Entry): void {

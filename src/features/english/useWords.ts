@@ -3,8 +3,7 @@ import { computed, reactive, watch } from 'vue'
 import { attempt, done } from '@/common/ajax'
 import { readList } from '@/common/listReply'
 import { readingRequest, type SpeechScoreResult, scoreSpeech } from '@/common/speechScoring'
-import { useSubmitOnce } from '@/common/submitOnce'
-import { toast } from '@/platform/toast'
+import { stay, useSubmitOnce } from '@/common/submitOnce'
 import { decks } from './decks'
 import type { WordListName } from './entries'
 import { readAnswer } from './questions'
@@ -116,8 +115,7 @@ export function useWords({ type, id, count }: WordsQuery) {
     if (!reply?.data) return false
     const isOn = reply.data[action] === 1
     deck.patch(card.id, action === 'is_hide' ? { hidden: isOn } : { collected: isOn })
-    toast(successes[action][isOn ? 1 : 0])
-    return false
+    return stay(successes[action][isOn ? 1 : 0])
   })
 
   /** Lets the review begin anew. */

@@ -14,7 +14,7 @@ export function refuse(reply: { msg?: string }): false {
   return false
 }
 
-const toHome = () => relaunch(homeRoute)
+export const toHome = () => relaunch(homeRoute)
 
 /** What follows a sign-in that succeeded. */
 export const goHome = (wait = 0) => leaveAfter(wait, toHome)
