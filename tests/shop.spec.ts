@@ -71,6 +71,7 @@ test('several books: put into the cart, paid at the second try, then again by co
     )
   })
   await startApp(page, '/pages/home/shop/shop-order/shop-order')
+  await expect(top(page).getByText('王海 13812345678')).toBeVisible()
   await top(page).getByText('航运币支付').click()
   await pay(page).click()
   await expect(page.getByText('商品价格有变动，请核对后再支付')).toBeVisible()
