@@ -89,7 +89,7 @@ test('from half an identity card to a verified profile that other crew members c
   const profile = page.url().split('#')[1]
   await signIn(page)
   await openApp(page, profile)
-  await expect(page.getByText('仅船员本人和查看已发布简历的企业可以查看')).toBeVisible()
+  await expect(top(page).getByText('仅船员本人和查看已发布简历的企业可以查看')).toBeVisible()
 })
 
 test('a service is booked, paid once and listed once; a company gets its opinion', async ({ page }) => {
