@@ -24,5 +24,6 @@ test('the later of two sounds ends the earlier, a broken one ends itself, and le
 
   sound.play(speech('abeam'))
   app.unmount()
+  sound.play(speech('too-late'))
   expect([ended.mock.calls.length, sound.isPlaying.value]).toEqual([4, false])
 })

@@ -7,6 +7,8 @@ import { toast } from '@/platform/toast'
 export function useSound() {
   const isPlaying = ref(false)
   let player: AudioPlayer | undefined
+  /** An address may still have been on its way when the user left */
+  let away = false
 
   function stop(): void {
     player?.destroy()
@@ -15,6 +17,7 @@ export function useSound() {
   }
 
   function play(address?: string | null): void {
+    if (away) return
     stop()
     if (!address) {
       toast('暂无音频')
@@ -31,7 +34,14 @@ export function useSound() {
     isPlaying.value = true
   }
 
-  onPage('hide', stop)
-  onScopeDispose(stop)
+  const leave = () => {
+    away = true
+    stop()
+  }
+  onPage('show', () => {
+    away = false
+  })
+  onPage('hide', leave)
+  onScopeDispose(leave)
   return { isPlaying, play, stop }
 }

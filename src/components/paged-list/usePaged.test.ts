@@ -121,3 +121,14 @@ test('a failure keeps the rows that hold, never those of another filter, and is 
   await list.more()
   expect(ids(list)).toEqual(ids({ rows: range(0, 10) }))
 })
+
+test('a list that was cleared asks for nothing until it is told to', async () => {
+  const load = vi.fn(async () => ({ rows: [{ id: 1 }], total: 20 }))
+  const list = usePaged({ start: 'call', load })
+  await list.restart()
+  list.clear()
+  await list.more()
+  expect(load).toHaveBeenCalledTimes(1)
+  await list.restart()
+  expect(list.rows).toEqual([{ id: 1 }])
+})

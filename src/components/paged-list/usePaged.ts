@@ -47,6 +47,8 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   let read = 0
   /** The rows shown answer an earlier question: another tab, filter or word */
   let outdated = true
+  /** Nobody has asked for rows yet, or any more */
+  let waits = start === 'call'
   let latest = 0
 
   /** What has become of rows since the present load began, of which its reply knows nothing; no changes: taken away */
@@ -126,6 +128,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   /** Another question: from the first row. The old rows stay until the new ones are there. */
   function restart(): Promise<void> {
     outdated = true
+    waits = false
     return run('restart', { page: 1, offset: 0, size })
   }
 
@@ -139,7 +142,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
 
   /** The next rows; after a failure, what failed. */
   async function more(): Promise<void> {
-    if (loading.value || (ended.value && !failed.value)) return
+    if (waits || loading.value || (ended.value && !failed.value)) return
     if (outdated) return restart()
     if (!rows.value.length && failed.value) return refresh()
     if (mode === 'grow') return run('more', { page: 1, offset: 0, size: heldSize() + size })
@@ -150,6 +153,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   function clear(): void {
     latest += 1
     outdated = true
+    waits = true
     rows.value = []
     total.value = undefined
     loading.value = false

@@ -30,7 +30,9 @@ export interface Entry {
   state: 'searching' | 'typing' | 'complete' | 'stopped' | 'replaced'
   /** Of its record on the back end, once it has one */
   id?: number
-  opinion?: 'liked' | 'disliked' | 'reported'
+  opinion?: 'liked' | 'disliked'
+  /** The user has nothing more to say of it */
+  reported?: boolean
 }
 
 let lastKey = 0

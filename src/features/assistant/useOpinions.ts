@@ -22,13 +22,14 @@ export function useOpinions() {
     id === undefined || Boolean(await attempt(send(id)))
 
   const like = useSubmitOnce(async (entry: Entry) => {
-    if (entry.opinion || !(await sent(entry, (id) => updateExchange(id, { is_like: 1 })))) return false
+    if (entry.opinion || entry.reported || !(await sent(entry, (id) => updateExchange(id, { is_like: 1 }))))
+      return false
     entry.opinion = 'liked'
     return stay('点赞成功')
   })
 
   function open(kind: 'dislike' | 'report', entry: Entry): void {
-    if (entry.opinion) return
+    if (entry.reported || (entry.opinion && kind === 'dislike')) return
     subject.value = entry
     sheet.value = kind
   }
@@ -51,7 +52,7 @@ export function useOpinions() {
     const entry = subject.value
     if (!report.value.trim()) toast('您还未填写举报内容')
     else if (entry && (await sent(entry, (id) => reportAnswer(id, report.value)))) {
-      entry.opinion = 'reported'
+      entry.reported = true
       sheet.value = undefined
       report.value = ''
       toast('举报成功')

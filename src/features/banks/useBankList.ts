@@ -129,5 +129,10 @@ export function useBankList() {
     else openPage('/pages/exercise/select-exercise', { id })
   }
 
-  return { banks, marked, queSelecet, deletePaperAndData, tkdone }
+  /** Chosen on this page only: the app still works on another bank, or on none */
+  const unconfirmed = computed(() =>
+    banks.value.find(({ contentsId }) => contentsId === marked.value && !isSelected(contentsId)),
+  )
+
+  return { banks, marked, unconfirmed, queSelecet, deletePaperAndData, tkdone }
 }
