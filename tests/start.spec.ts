@@ -68,6 +68,20 @@ test("the browser's back button goes back page by page, also without a tap betwe
   }
 })
 
+test('a swipe to the right across a page leaves neither it nor the app', async ({ page }) => {
+  await openApp(page, '/pages/mine/index')
+  await expect(top(page).getByText('充值中心')).toBeVisible()
+  const cdp = await page.context().newCDPSession(page)
+  await cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 60, y: 500 }] })
+  for (let x = 85; x <= 360; x += 25) {
+    await cdp.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x, y: 500 }] })
+    await page.waitForTimeout(16)
+  }
+  await cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await page.waitForTimeout(500)
+  await expect(page).toHaveURL(/mine\/index$/)
+})
+
 test("a page's address opens that page; back leads home, and from there out of the app", async ({ page }) => {
   await openApp(page, '/pages/mine/feedback/feedback?from=card')
   await expect(top(page)).toHaveAttribute('data-route', '/pages/mine/feedback/feedback')
