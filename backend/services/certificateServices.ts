@@ -71,16 +71,19 @@ const offers: Offer[] = [
 const ordered = stored('certificate orders', () => new Map<number, number>())
 
 const FIRST_BUYERS = 100
-/** On the first of a month, from nine o'clock, the first buyers pay one yuan. */
+const CHEAP = '1'
+/** On the first of a month, from nine o'clock in China, the first buyers pay one yuan. */
 const cheap = stored('cheap certificates', () => ({ day: '', sold: 0 }))
+const inChina = () => new Date().toLocaleString('sv-SE', { timeZone: 'Asia/Shanghai' }).split(' ')
 function priceOf({ price }: Offer): string {
-  const now = new Date()
-  const sold = cheap.day === now.toDateString() ? cheap.sold : 0
-  return now.getDate() === 1 && now.getHours() >= 9 && sold < FIRST_BUYERS ? '1' : price
+  const [day = '', time = ''] = inChina()
+  const sold = cheap.day === day ? cheap.sold : 0
+  return day.endsWith('-01') && time >= '09' && sold < FIRST_BUYERS ? CHEAP : price
 }
-function countSale({ id }: Offer): void {
+function countSale({ id }: Offer, price: string): void {
   ordered.set(id, (ordered.get(id) ?? 0) + 1)
-  const day = new Date().toDateString()
+  if (price !== CHEAP) return
+  const [day = ''] = inChina()
   Object.assign(cheap, { day, sold: cheap.day === day ? cheap.sold + 1 : 1 })
 }
 
@@ -138,13 +141,14 @@ export const certificateServices = (): Routes => ({
     const offer = offers.find(({ id }) => id === Number(body.commodityBusinessId))
     if (!offer) return refused('该服务已下架')
     if (!isComplete(body.particulars)) return refused('办证信息不完整，请核对后重试')
+    const price = priceOf(offer)
     return newOrder(account, {
       kind: CERTIFICATES,
       title: offer.name,
-      price: Number(priceOf(offer)),
+      price: Number(price),
       totalFee: body.totalFee,
       payChannel: body.payChannel,
-      onPaid: () => countSale(offer),
+      onPaid: () => countSale(offer, price),
     })
   }),
 })

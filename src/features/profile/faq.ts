@@ -57,7 +57,7 @@ export const faq: { id: number; label: string; entries: FaqEntry[] }[] = [
       },
       {
         label: '尾款怎么支付？',
-        content: '打开培训订单，在待付尾款的订单上点支付即可。请在开班前付清，以免影响入学。',
+        content: '在“报名”页打开“培训订单”，在待付尾款的订单上点“支付尾款”。请在开班前付清，以免影响入学。',
       },
       {
         label: '培训期间学校安排住宿吗？',
