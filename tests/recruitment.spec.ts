@@ -78,7 +78,7 @@ test('a crew member finds a company and its post, applies once, and the company 
   await expect(page.getByText('请先完善简历，再申请职位')).toBeVisible()
   await page.request.post('/revarad-api/resume/addUserResumeInfo', {
     headers: { Authorization: `Bearer ${token}` },
-    data: { name: '郑远帆', phone: '13600000000', cardNo: '330903199506124517', level: '甲类' },
+    data: { name: '郑远帆', phone: '13600000000', cardNo: '330903199506124518', level: '甲类' },
   })
   await button(page, '立即申请').dblclick()
   await expect(button(page, '已申请')).toBeDisabled()

@@ -40,7 +40,7 @@ test('a student signs up for a visit once; a refusal keeps what was filled in', 
   await signIn(page)
   await openApp(page, '/pages/home/visitInfo/information/information?id=5')
   const signUp = async () => {
-    for (const [at, text] of [person.name, person.card, person.phone, '青岛远洋船员学院'].entries()) {
+    for (const [at, text] of [person.name, person.card, person.phone, '胶州湾船员培训学校'].entries()) {
       await top(page).locator('input').nth(at).fill(text)
     }
     await top(page).getByText('请选择您的入校时间').click()

@@ -96,7 +96,7 @@ type ShipRow = [name: string, type: string, route: string, tonnage: string, mali
 const ownShips: [...ShipRow, onBoard: number, leaving: number][] = [
   ['东方晨星', '集装箱船', '环球航线', '54600', '41200', '2018', 22, 3],
   ['远洋和顺', '散杂货船', '东南亚航海', '32500', '6480', '2012', 19, 1],
-  ['远洋海丰', '油化船', '国内航线', '12800', '4440', '2015', 17, 0],
+  ['远洋和平', '油化船', '国内航线', '12800', '4440', '2015', 17, 0],
 ]
 const otherShips: ShipRow[] = [
   ['安平1', '散杂货船', '国内航线', '22500', '5180', '2011'],

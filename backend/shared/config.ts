@@ -4,7 +4,7 @@ import type { Routes } from './server.ts'
 
 const contents: Record<string, string | string[]> = {
   /** Phone numbers */
-  CreditKefu: ['4000000001', '4000000002'],
+  CreditKefu: ['12000000011', '12000000012'],
   ZhaoShengKeFu: 'https://work.weixin.qq.com/kfid/sample-training',
   MorvaneKeFu: 'https://work.weixin.qq.com/kfid/sample-classes',
   AppKeFu: 'https://work.weixin.qq.com/kfid/sample-app',
