@@ -22,7 +22,7 @@ const DOWNLOAD_NOTICE = `
 <li>卡片上的“更新”变亮时，说明题库有了新题或更正。更新只换题目，您的答题记录、收藏和笔记都不变。</li>
 </ol>
 <h3>换手机或卸载之前</h3>
-<p>先在“选择题库”页点“立即同步”。在新手机上登录同一账号，重新下载题库，练习记录就会回来。</p>`
+<p>先在“选择题库”页点“立即同步”，再点右上角的“一键全部同步”。在新手机上登录同一账号，重新下载题库，练习记录就会回来。</p>`
 
 /** What a tap opens is the first of these that is given. Pages without a button of their own are reached this way. */
 const banners: { picture: string; url?: string; path?: string; html?: string }[] = [
