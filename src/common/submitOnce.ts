@@ -30,15 +30,22 @@ export const succeed = (text: string, wait: number, leave: () => unknown): Endin
   leave,
 })
 
-/** Settles at once, or when the user comes back to the page; never once it has gone. */
-const whenOnTop = (page?: Page) =>
-  new Promise<void>((resolve) => {
-    if (!page || page === topPage()) return resolve()
+/** Goes on at once, or when the user comes back to the page; never once it has gone. */
+function onTop(page: Page | undefined, goOn: () => void): void {
+  if (page && page !== topPage()) {
     const stop = onPageEvent(page, 'show', () => {
       stop()
-      resolve()
+      goOn()
     })
-  })
+  } else goOn()
+}
+const whenOnTop = (page?: Page) => new Promise<void>((resolve) => onTop(page, resolve))
+
+/** `toast` for what is known only after a while: by then the user may be on a page that it doesn't concern. */
+export function useToast(): typeof toast {
+  const page = usePage()
+  return (...told) => onTop(page, () => toast(...told))
+}
 
 /** Ends what the component's page has begun. Wherever else the user is by then, nothing is told and nothing left. */
 export function useEnding(): (ending: Ending) => Promise<void> {

@@ -2,12 +2,12 @@ import { ref, watch } from 'vue'
 import { $http, attempt, done } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 import { requireSignIn } from '@/common/session'
-import { stay, useSubmitOnce } from '@/common/submitOnce'
-import { toast } from '@/platform/toast'
+import { stay, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { fetchComments, type Id, type QuestionComment } from './comments'
 
 /** The comments of one question, and all that the user can do with them. */
 export function useComments(questionId: () => Id, isMuted: () => boolean, updateComment: (count: number) => void) {
+  const toast = useToast()
   const commentList = ref<QuestionComment[]>([])
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   /** The comment that is being reported, and the reason chosen so far */

@@ -5,10 +5,10 @@ import { noMultipleClicks } from '@/common/clickGuards'
 import { noteOf } from '@/common/notes'
 import { paperStorage } from '@/common/paperStorage'
 import { requireSignIn, userId } from '@/common/session'
+import { useToast } from '@/common/submitOnce'
 import { getSelectedBank } from '@/features/banks'
 import { onPage, usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
-import { toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
 import { getKnowledge, getNote } from './api'
 import { isMarked, mark, setStars } from './marks'
@@ -35,6 +35,7 @@ function bankWith(id: number): string | undefined {
 }
 
 export function useSingleQuestion() {
+  const toast = useToast()
   const query = usePageQuery()
   const { id = '' } = query
   const questions = shallowRef<QuestionRecord[]>([])

@@ -2,13 +2,14 @@
 import { reactive, ref, useTemplateRef } from 'vue'
 import { requireNetwork } from '@/common/network'
 import { useSound } from '@/common/sound'
+import { useToast } from '@/common/submitOnce'
 import { questionText, translateQuestion } from '@/components/translatePopup/translateQuestion'
 import { hasMeaning } from '@/components/translatePopup/words'
-import { toast } from '@/platform/toast'
 import type { Screen } from './runs'
 
 /** The screen draws the word popup under the ref `wordPopup`. */
 export function useTranslation(screen: Screen) {
+  const toast = useToast()
   const popup = useTemplateRef<{ open(): void }>('wordPopup')
   const { isPlaying, play } = useSound()
   const question = reactive({ show: false, paragraphs: [] as string[] })

@@ -1,8 +1,7 @@
 /** What the user thinks of an answer. Each answer has a record of its own on the back end; the built-in ones have none. */
 import { ref, shallowRef } from 'vue'
 import { attempt } from '@/common/ajax'
-import { stay, useSubmitOnce } from '@/common/submitOnce'
-import { toast } from '@/platform/toast'
+import { stay, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { reportAnswer } from './api'
 import { updateExchange } from './exchanges'
 import type { Entry } from './useConversation'
@@ -10,6 +9,7 @@ import type { Entry } from './useConversation'
 export const reasons = ['生成内容与问题无关', '表达含糊 逻辑不通', '生成内容冗长/简洁', '语法复杂或错误']
 
 export function useOpinions() {
+  const toast = useToast()
   /** The answer that an open sheet is about */
   const subject = shallowRef<Entry>()
   const sheet = ref<'dislike' | 'report'>()

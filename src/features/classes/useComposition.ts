@@ -1,9 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
-import { leaveAfter, useSubmitOnce } from '@/common/submitOnce'
+import { leaveAfter, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { onPage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
-import { toast } from '@/platform/toast'
 import { drawQuestions, getSummary } from './api'
 import {
   cleanScore,
@@ -24,6 +23,7 @@ const rowKey = () => String(Date.now())
 
 /** The rows of a paper, with their draws. All of it is kept in the draft, so that nothing is lost on the way back. */
 export function useComposition(draft: PaperDraft) {
+  const toast = useToast()
   const { bank } = draft
   const kind = kindOf(bank)
   const paper = reactive({

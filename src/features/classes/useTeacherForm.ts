@@ -2,10 +2,9 @@ import { computed, ref, watch } from 'vue'
 import { done, tellFailure } from '@/common/ajax'
 import { parseJson } from '@/common/json'
 import { readList } from '@/common/listReply'
-import { leaveAfter, succeed } from '@/common/submitOnce'
+import { leaveAfter, succeed, useToast } from '@/common/submitOnce'
 import { useForm } from '@/components/form/useForm'
 import { usePageQuery } from '@/platform/page'
-import { toast } from '@/platform/toast'
 import { getTeacher } from './api'
 import { digitsOf } from './paper'
 import { knownClassNames, loadClassNames } from './teacher'
@@ -33,6 +32,7 @@ const empty: TeacherFields = {
 
 /** The form that the page's query names, with the record that it edits. */
 export function useTeacherForm() {
+  const toast = useToast()
   const { title = '', data = {} } = parseJson<{ title?: string; data?: unknown }>(usePageQuery().params, {})
   const plan = teacherForms[title]
   const classes = ref(knownClassNames())

@@ -1,9 +1,9 @@
 /** Listening and conversation: one run through a chapter, through what was collected, or through a test that is over. */
 import { computed, ref } from 'vue'
 import { accepted, attempt } from '@/common/ajax'
+import { useToast } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
-import { toast } from '@/platform/toast'
 import { getChapterPage, getCollectionPage, getTestErrors, getTestReview, toggleCollected } from './api'
 import { isRight, reviewStatus, withLetter } from './marks'
 import { readQuestion } from './questions'
@@ -69,6 +69,7 @@ export interface SpokenRunOptions extends Pick<ChapterOptions, 'path' | 'fresh'>
 }
 
 export function useSpokenRun({ query = usePageQuery(), fromStart, ...options }: SpokenRunOptions = {}) {
+  const toast = useToast()
   const name = modeOf(query)
   const mode: Mode = modes[name]
   const chapter = useChapter(query.content ?? '', { collection: name !== 'chapter', ...options })

@@ -2,11 +2,12 @@
 import { type Ref, ref, shallowRef, watch } from 'vue'
 import { attempt, done } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
-import { toast } from '@/platform/toast'
+import { useToast } from '@/common/submitOnce'
 import { getPointInfo, type PointInfo, toggleCollected } from './api'
 import type { KnowledgePoint } from './types'
 
 export function useCurrentPoint(current: Readonly<Ref<KnowledgePoint | undefined>>) {
+  const toast = useToast()
   /** Missing until the back end has told it of this very point */
   const info = shallowRef<PointInfo>()
   const collecting = ref(false)

@@ -1,18 +1,16 @@
 import { ref } from 'vue'
-import { attempt } from '@/common/ajax'
+import { attempt, Refusal } from '@/common/ajax'
 import { isCompany, requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
 import { onReturn } from '@/platform/page'
-import { toast } from '@/platform/toast'
 import { followCompany, getCompany } from './api'
 
 /** Asks crew members who haven't signed in to do so, and tells companies that it isn't for them. */
 export async function requireCrew(): Promise<boolean> {
   if (!requireSignIn()) return false
-  const company = await isCompany()
-  if (company) toast('企业用户暂不支持该功能')
-  return !company
+  if (await isCompany()) throw new Refusal('企业用户暂不支持该功能')
+  return true
 }
 
 /** A company, and whether the user follows it. */

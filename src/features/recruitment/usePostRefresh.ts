@@ -1,11 +1,12 @@
 import { attempt } from '@/common/ajax'
 import { isCompany } from '@/common/session'
-import { toast } from '@/platform/toast'
+import { useToast } from '@/common/submitOnce'
 import { refreshPost } from './api'
 import { lastRefresh, noteRefresh, timeToWait, waitText } from './cooldown'
 
 /** Moves a post to the top of the lists, unless that was done a short while ago. */
 export function usePostRefresh() {
+  const toast = useToast()
   // until it is known, a tap is decided by the longer wait
   let company = false
   isCompany().then((answer) => {

@@ -1,15 +1,15 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
 import { computed, reactive, ref } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
-import { useSubmitOnce } from '@/common/submitOnce'
+import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { onPage } from '@/platform/page'
 import { getStorage, removeStorage } from '@/platform/storage'
-import { toast } from '@/platform/toast'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
 import type { Certremind, JobWanted, Qualification, Resume } from './types'
 
 export function useOverview() {
+  const toast = useToast()
   const parts = reactive<ResumeParts>({})
   const shown = reactive({
     resume: undefined as Resume | undefined,

@@ -1,9 +1,9 @@
 /** The articles on a question: those linked to it, those on its key words, and those that the user wants linked. */
 import { computed, reactive, ref, watch } from 'vue'
 import { attempt, done } from '@/common/ajax'
+import { useToast } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
-import { toast } from '@/platform/toast'
 import { type Article, findArticles, getArticlesAbout, getLinkedArticles, requestLink } from './api'
 
 const MOST_KEYWORDS = 3
@@ -37,6 +37,7 @@ function useArticles(ask: (about: string) => ReturnType<typeof getLinkedArticles
 }
 
 export function useLinkedArticles() {
+  const toast = useToast()
   const { id = '' } = usePageQuery()
   const question: StoredQuestion = getStorage('currQuestion') || {}
   const keywords = keywordsOf(question)

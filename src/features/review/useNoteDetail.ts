@@ -4,10 +4,9 @@ import { attempt } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { formatDate } from '@/common/dates'
 import { requireNetwork } from '@/common/network'
-import { succeed, useSubmitOnce } from '@/common/submitOnce'
+import { succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
-import { toast } from '@/platform/toast'
 import { findNote, type Note, type NoteStore } from './noteStore'
 import { updateNote } from './notesApi'
 
@@ -15,6 +14,7 @@ const LEAVE_AFTER = 500
 const now = () => formatDate(Date.now(), false, false, false, false)
 
 export function useNoteDetail() {
+  const toast = useToast()
   const { id = '' } = usePageQuery()
   const store = shallowRef<NoteStore>()
   const note = shallowRef<Note>()

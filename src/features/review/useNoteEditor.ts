@@ -15,11 +15,10 @@ import {
   removeLocalNotes,
   saveLocalNote,
 } from '@/common/notes'
-import { leaveAfter, type Outcome, succeed, useSubmitOnce } from '@/common/submitOnce'
+import { leaveAfter, type Outcome, succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { saved } from '@/platform/storage'
-import { toast } from '@/platform/toast'
 import { sendNote } from './cloudNotes'
 import { NOTE_PATIENCE, worksInCloud } from './noteStore'
 import { deleteNote, notesOn, readNote } from './notesApi'
@@ -37,6 +36,7 @@ const LEAVE_AFTER = 500
 
 /** `pictures` gives the addresses of the chosen ones once they are sent; nothing where one could not be. */
 export function useNoteEditor(pictures: () => Promise<string[] | undefined>, hasPictures: () => boolean) {
+  const toast = useToast()
   const { id, noteId, contentsId = '', question } = usePageQuery()
   const questionRecord = parseJson<Record<string, unknown>>(question, {})
   // a free note is the same one however often it is saved

@@ -26,7 +26,7 @@ export const sendCode = (phone: string, masked = true) =>
     { showLoading: masked, noAuth: true, noToast: true },
   )
 
-export const getUser = () => $http.get<{ user?: UserInfo }>('/getInfoH5', {}, { showLoading: true })
+export const getUser = () => $http.get<{ user?: UserInfo }>('/getInfoH5')
 
 export const setPassword = (password: string) =>
   $http.post('/services/api/init_password/', { password }, { showLoading: true, noToast: true })

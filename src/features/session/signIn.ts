@@ -1,18 +1,14 @@
 /** What the three sign-in pages share. */
 import { reasonOf } from '@/common/ajax'
-import { leaveAfter } from '@/common/submitOnce'
+import { leaveAfter, stay } from '@/common/submitOnce'
 import { onPage } from '@/platform/page'
 import { relaunch, switchTab } from '@/platform/pageStack'
-import { toast } from '@/platform/toast'
 import { homeRoute } from '@/routes'
 
 export const AGREE_FIRST = '请仔细阅读并勾选《用户协议》和《隐私政策》'
 
 /** Tells why the back end refused. */
-export function refuse(reply: { msg?: string }): false {
-  toast(reasonOf(reply), { duration: 2000 })
-  return false
-}
+export const refuse = (reply: { msg?: string }) => stay(reasonOf(reply), { duration: 2000 })
 
 export const toHome = () => relaunch(homeRoute)
 

@@ -3,8 +3,8 @@ import { done, tellFailure } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
+import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
-import { toast } from '@/platform/toast'
 import { deleteFromCart, getCart, updateCartNum } from './api'
 import { keepCounts } from './counts'
 import { buy } from './purchase'
@@ -16,6 +16,7 @@ export interface CartRow extends CartItem {
 }
 
 export function useCart() {
+  const toast = useToast()
   const cart = usePaged<CartRow>({ mode: 'whole', start: 'show', load: getgoodsList })
 
   const counts = keepCounts(

@@ -2,10 +2,10 @@ import { computed, onScopeDispose, ref, watch } from 'vue'
 import { done } from '@/common/ajax'
 import { configText } from '@/common/phoneServices'
 import { requireSignIn, userId } from '@/common/session'
+import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { onPage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
-import { toast } from '@/platform/toast'
 import { addToCart, getGoodsCount, getGoodsList } from './api'
 import type { ShopGoods } from './types'
 
@@ -21,6 +21,7 @@ export const typeList = [
 const PAUSE = 250
 
 export function useShopHome() {
+  const toast = useToast()
   const searchWord = ref('')
   /** None while a search goes through all of them */
   const goodstype = ref<number | ''>(1)

@@ -1,15 +1,16 @@
 import { onScopeDispose, reactive } from 'vue'
 import { attempt } from '@/common/ajax'
+import { useToast } from '@/common/submitOnce'
 import { uploadPicture } from '@/common/uploadPicture'
 import { choosePictures } from '@/components/picture-field/choosePictures'
 import { releaseAddress } from '@/platform/files'
 import { addressOfFile, shrinkPicture } from '@/platform/pictures'
-import { toast } from '@/platform/toast'
 import { readCard } from './api'
 import type { CardData } from './identity'
 
 /** One side of an identity card: its picture, where that was sent, and what could be read of it. */
 export function useCardSide(read: (card: CardData) => void = () => {}) {
+  const toast = useToast()
   const side = reactive({ shown: '', address: '', card: {} as CardData, busy: false })
   const release = () => side.shown && releaseAddress(side.shown)
   onScopeDispose(release)
