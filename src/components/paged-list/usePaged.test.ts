@@ -132,3 +132,20 @@ test('a list that was cleared asks for nothing until it is told to', async () =>
   await list.restart()
   expect(list.rows).toEqual([{ id: 1 }])
 })
+
+test('a tap that depends on the rows waits for them, and ends where they can’t be had', async () => {
+  const replies: (() => Promise<Row[]>)[] = [
+    () => new Promise((come) => setTimeout(come, 20, range(0, 2))),
+    () => Promise.reject(new Error('no line')),
+    () => Promise.reject(new Error('no line')),
+    async () => range(0, 1),
+  ]
+  const list = usePaged<Row>({ start: 'call', load: () => replies.shift()?.() ?? Promise.resolve([]) })
+  void list.restart()
+  expect(await list.settled()).toBe(true)
+  expect(ids(list)).toEqual([0, 1])
+  await list.restart()
+  expect(await list.settled()).toBe(false)
+  expect(await list.settled()).toBe(true)
+  expect(ids(list)).toEqual([0])
+})

@@ -1,6 +1,7 @@
 /** The rows of a list that comes in pieces, and what becomes of them. `PagedList` draws it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { tellFailure } from '@/common/ajax'
+import { waitFor } from '@/common/known'
 import { type ListReply, type ListRows, readList } from '@/common/listReply'
 import { onReturn } from '@/platform/page'
 
@@ -98,7 +99,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     ended.value = mode === 'whole' || !reply.rows.length || complete
   }
 
-  async function run(kind: Kind, wanted: Wanted): Promise<void> {
+  async function ask(kind: Kind, wanted: Wanted): Promise<void> {
     latest += 1
     const turn = latest
     loading.value = true
@@ -121,6 +122,12 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     } finally {
       if (turn === latest) loading.value = false
     }
+  }
+
+  let running: Promise<void> | undefined
+  function run(kind: Kind, wanted: Wanted): Promise<void> {
+    running = ask(kind, wanted)
+    return running
   }
 
   const heldSize = () => Math.max(1, Math.ceil(read / size)) * size
@@ -147,6 +154,21 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     if (!rows.value.length && failed.value) return refresh()
     if (mode === 'grow') return run('more', { page: 1, offset: 0, size: heldSize() + size })
     return run('more', { page: Math.floor(read / size) + 1, offset: read, size })
+  }
+
+  /**
+   * For a tap that depends on the rows: waits until they are known. False where the user has been told that they can't be
+   * had, or has left.
+   */
+  async function settled(): Promise<boolean> {
+    if (!loading.value && !failed.value) return true
+    const known = await waitFor(async () => {
+      if (!loading.value) void more()
+      while (loading.value) await running
+      if (failed.value) throw failure.value
+      return true
+    })
+    return known === true
   }
 
   /** Back to a list that waits for its first `restart()`. What is still on its way comes to nothing. */
@@ -200,6 +222,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     restart,
     refresh,
     more,
+    settled,
     clear,
     patch,
     remove,

@@ -78,6 +78,7 @@ export function useNoteList() {
     },
 
     async doClear() {
+      if (!(await notes.settled())) return
       if (!notes.rows.length) return toast('没有可删除的数据')
       const question = { title: '提示', text: '清空后无法找回，确认清空？', yes: '立即清空', deletes: true }
       if (!(await confirm({ ...question, deed: () => store.clear() }))) return
