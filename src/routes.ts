@@ -115,7 +115,7 @@ export const routes: Record<string, RouteOptions> = {
   '/pages/home/baom-welfare/baom-welfare': { title: '报名福利' },
   '/pages/home/answerPage/answerPage': { guestsTo: signIn },
   '/pages/home/answerPage/detailPage': {},
-  '/pages/home/answerPage/moneyPage/moneyPage': { guestsTo: signIn },
+  '/pages/home/answerPage/moneyPage/moneyPage': {},
   '/pages/home/classroom/comeGrades/comeGrades': { guestsTo: signIn },
   '/pages/home/classroom/classDetail/classDetail': { title: '班级详情', reachBottom: 10, guestsTo: signIn },
   '/pages/home/answerPage/sendQuesition/sendQuesition': { guestsTo: signIn },

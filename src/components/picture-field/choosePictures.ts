@@ -3,6 +3,7 @@ import { showModal } from '@/platform/modal'
 import { askOverPage } from '@/platform/overPage'
 import { type PictureSource, refusedAccess, takePictures } from '@/platform/pictures'
 import { getStorage, setStorage } from '@/platform/storage'
+import AccessNotice from './AccessNotice.vue'
 import SourceSheet from './SourceSheet.vue'
 
 const PERMISSIONS = 'android.permission.CAMERA,android.permission.READ_EXTERNAL_STORAGE'
@@ -14,18 +15,22 @@ const refusals = {
 }
 
 /**
- * Lets the user take or choose pictures. On Android it is explained what the app wants with them, until some have
- * been chosen once: that is remembered under `noticeKey`, one for each form.
+ * Lets the user take or choose pictures. It is explained what the app wants with them, until some have been chosen
+ * once: that is remembered under `noticeKey`, one for each form.
  */
 export async function choosePictures({ limit = 1, noticeKey = 'scope' } = {}): Promise<File[]> {
+  const { system } = systemInfo()
+  const explains = !getStorage(noticeKey)
   let source: PictureSource | undefined
-  // other systems ask by themselves, for the source as well as for the permission
-  if (systemInfo().system === 'android') {
-    source = await askOverPage<PictureSource>(SourceSheet, { explains: !getStorage(noticeKey) })
+  // other systems ask for the source by themselves
+  if (system === 'android') {
+    source = await askOverPage<PictureSource>(SourceSheet, { explains })
     if (!source) return []
   }
   // the phone asks for its permission as it opens the camera, and gives nothing where that is refused
-  const files = await takePictures({ source, several: limit > 1 })
+  const taking = takePictures({ source, several: limit > 1 })
+  if (system === 'ios' && explains) askOverPage(AccessNotice, { until: taking })
+  const files = await taking
   if (files.length) setStorage(noticeKey, PERMISSIONS)
   const refused = files.length ? undefined : await refusedAccess(source)
   if (refused && (await showModal({ title: '提示', content: refusals[refused] }))) await openAppSettings()
