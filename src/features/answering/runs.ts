@@ -67,7 +67,7 @@ const collectedOnes: Run = {
   collects: undefined,
 }
 
-export const runs: Record<Screen, Record<string, Run>> = {
+const rows = {
   'exercise-answer': {
     notDone: {
       ...practice,
@@ -119,4 +119,9 @@ export const runs: Record<Screen, Record<string, Run>> = {
     '500weizuo': { ...filtered, rule: '500weizuo', writes: sprintOnly, resets: undefined },
     '500hide': { ...filtered, rule: '500hide', writes: sprintOnly },
   },
-}
+} satisfies Record<Screen, Record<string, Run>>
+
+export type ListName<S extends Screen> = keyof (typeof rows)[S]
+
+/** By the screen and by the `pageType` that its page is opened with */
+export const runs: Record<Screen, Record<string, Run>> = rows

@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest'
-import { placeOf, wayTo } from './paperLists'
+import { expect, test, vi } from 'vitest'
+import { openPage } from '@/platform/pageStack'
+import { openStudentPaper, placeOf } from './paperLists'
 import type { StudentPaper } from './types'
+
+vi.mock('@/platform/pageStack', () => ({ openPage: vi.fn(), redirectPage: vi.fn() }))
 
 test.each([
   [{ type: 'bjsj', classes_id: '12' }, {}, { type: 'bjsj', classes_id: '12' }],
@@ -19,13 +22,24 @@ test.each([
 
 test('a paper leads to its test, with the time in seconds; once handed in to its review', () => {
   const paper = { id: 7, qnum: 20, duration: '30', content_name: '避碰' } as StudentPaper
-  expect(wayTo(paper)).toEqual([
-    '/pages/exercise/chongci-test/chongci-tests',
-    { content: 7, questionType: 1, num: 20, duration: 1800, pageType: 'teacher', real_id: 7, name: '避碰' },
-  ])
+  openStudentPaper(paper)
+  expect(openPage).toHaveBeenLastCalledWith('/pages/exercise/chongci-test/chongci-tests', {
+    content: 7,
+    questionType: 1,
+    num: 20,
+    duration: 1800,
+    pageType: 'teacher',
+    real_id: 7,
+    name: '避碰',
+  })
   const exam = { id: 500_001 } as StudentPaper['exam']
-  expect(wayTo({ ...paper, exam })).toEqual([
-    '/pages/exercise/exercise-answer',
-    { testId: 500_001, num: 20, pageType: 'lookBack', id: 7, name: '避碰', qtype: 'teacher' },
-  ])
+  openStudentPaper({ ...paper, exam })
+  expect(openPage).toHaveBeenLastCalledWith('/pages/exercise/exercise-answer', {
+    testId: 500_001,
+    num: 20,
+    pageType: 'lookBack',
+    id: 7,
+    name: '避碰',
+    qtype: 'teacher',
+  })
 })

@@ -1,5 +1,7 @@
 /** The lists in which students find their papers, and where a paper leads. */
-import type { Query, QueryValues } from '@/platform/pageStack'
+import { openClassReview } from '@/features/answering/routes'
+import { openClassTest } from '@/features/exams/routes'
+import type { Query } from '@/platform/pageStack'
 import type { StudentPaper } from './types'
 
 export const PaperState = { open: 0, done: 1, missed: 2 } as const
@@ -54,19 +56,8 @@ export function placeOf({ type = '', name, classes_id }: Query, left: Partial<Pa
 }
 
 /** A paper that was handed in opens its review, any other one its test. */
-export function wayTo({ id, qnum, duration, content_name, exam }: StudentPaper): [route: string, query: QueryValues] {
-  if (exam) {
-    const query = { testId: exam.id ?? id, num: qnum, pageType: 'lookBack', id, name: content_name, qtype: 'teacher' }
-    return ['/pages/exercise/exercise-answer', query]
-  }
-  const query = {
-    content: id,
-    questionType: 1,
-    num: qnum,
-    duration: Number(duration) * 60,
-    pageType: 'teacher',
-    real_id: id,
-    name: content_name,
-  }
-  return ['/pages/exercise/chongci-test/chongci-tests', query]
+export function openStudentPaper({ id, qnum, duration, content_name, exam }: StudentPaper): void {
+  const paper = { paper: id, count: qnum, title: content_name }
+  if (exam) openClassReview({ list: 'lookBack', attempt: exam.id ?? id, ...paper })
+  else openClassTest({ ...paper, minutes: Number(duration) })
 }

@@ -16,7 +16,7 @@ import {
   type SavedAnswer,
   submitAttempt,
 } from './api'
-import { durationOf } from './examQuery'
+import { durationOf, isQuick } from './examQuery'
 import { earned } from './sheet'
 import type { AnswerStore } from './types'
 
@@ -120,7 +120,7 @@ export function attemptAnswers(query: Query): AnswerStore {
       }
       const { length: unsaved } = queue.waiting
       if (unsaved) toast(`${unsaved}道题的答案没能保存`)
-      const reply = await attempt(submitAttempt(testId, duration - left, query.questionType === '3'))
+      const reply = await attempt(submitAttempt(testId, duration - left, isQuick(query)))
       if (!reply?.data) return undefined
       removeStorage(timeKey)
       queue.clear()

@@ -30,7 +30,8 @@ const compose = (query: Query, extra?: object, listed?: unknown[]) =>
 
 test.each<[string, Query, object, size: number, points: unknown[]]>([
   ['by sections, as far as they go', {}, { templates }, 17, [2, 6]],
-  ['a quick test from the whole bank', { duration: '600', num: '30' }, { templates }, 30, [100 / 30]],
+  ['a quick test from the whole bank', { questionType: '3', num: '30' }, { templates }, 30, [100 / 30]],
+  ['an official paper of ten minutes', { duration: '600' }, { templates }, 17, [2, 6]],
   ['a bank that is too small', { num: '50' }, {}, 40, [2]],
   ['the sprint set', { pageType: 'chongci', highId: '3', num: '30' }, {}, 4, [undefined]],
   ['the sprint set again, known by its id', { pageType: 'chongci', simplifyid: '9', num: '30' }, {}, 4, [undefined]],

@@ -1,7 +1,7 @@
 /** Puts an exam's paper together from a bank. The same random source gives the same paper. */
 import { inSprintSet } from '@/features/answering'
 import type { QuestionBankData, QuestionRecord } from '@/store'
-import { type ExamRequest, QUICK_TEST } from './examQuery'
+import type { ExamRequest } from './examQuery'
 
 /** How many questions of one section a paper has, and what each is worth. */
 interface Template {
@@ -68,12 +68,13 @@ function leastCount({ highId, simplifyid }: ExamRequest, { extra_data }: Questio
 }
 
 const draws: Record<ExamRequest['kind'], (request: ExamRequest, source: Source) => PaperQuestion[]> = {
-  normal({ content, duration, num, total }, { pool, bank, random }) {
-    const templates = templatesOf(bank, content)
-    if (templates.length && duration !== QUICK_TEST) return drawBySections(pool, templates, random)
-    // a bank with too few questions for the paper gives no more points for each
-    return draw(pool, num, random).map((question) => ({ question, points: total / num }))
+  normal(request, source) {
+    const templates = templatesOf(source.bank, request.content)
+    return templates.length ? drawBySections(source.pool, templates, source.random) : draws.quick(request, source)
   },
+  // a bank with too few questions for the paper gives no more points for each
+  quick: ({ num, total }, { pool, random }) =>
+    draw(pool, num, random).map((question) => ({ question, points: total / num })),
   listed({ part }, { pool, bank, listed }) {
     const templates = templatesOf(bank, part)
     const worth = new Map(templates.map((row) => [String(row.content), Number(row.single_score) || undefined]))

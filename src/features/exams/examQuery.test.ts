@@ -5,9 +5,8 @@ test.each([
   [{ pageType: 'chongci', tiaoType: 'simplify500' }, 'simplify500', '5'],
   // the paper came from the bank's other half
   [{ pageType: 'chongci' }, 'Machine-test-paper', '6'],
-  [{ pageType: 'normal', duration: '600' }, 'index', undefined],
-  [{ pageType: 'normal', duration: '5400' }, 'test-start', '5'],
-  [{ pageType: 'normal', duration: '600', paperType: 'zhenshi' }, 'index', undefined],
+  [{ pageType: 'normal', questionType: '3' }, 'index', undefined],
+  [{ pageType: 'normal', questionType: '1', duration: '600' }, 'test-start', '5'],
 ])('the result of %o leads back to %s', (result, page, id) => {
   const [route, query] = wayBack({ content: '5', ...result }, '6')
   expect([route.split('/').at(-1), query?.id]).toEqual([page, id])

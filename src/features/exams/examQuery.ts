@@ -1,14 +1,17 @@
 /** The query that travels with an exam: from its opener to the engine, to the result, to the review and back. */
+import type { Reviewed } from '@/features/answering/routes'
+import { routes as classes } from '@/features/classes/routes'
+import { routes as practiceHubs } from '@/features/home/routes'
 import type { Query, QueryValues } from '@/platform/pageStack'
+import { homeRoute } from '@/routes'
+import { QUICK, routes } from './routes'
 import type { ExamResult, PaperStandard } from './types'
 
 const HOUR = 3600
-/** Seconds of the quick test, which is drawn from the whole bank and belongs to the home tab */
-export const QUICK_TEST = 600
 
 export interface ExamRequest {
-  /** Drawn by the official standard, listed question by question, or drawn from the sprint set */
-  kind: 'normal' | 'listed' | 'sprintSet'
+  /** Drawn by the official standard or from the whole bank, listed question by question, or drawn from the sprint set */
+  kind: 'normal' | 'quick' | 'listed' | 'sprintSet'
   /** The bank part whose exam it is */
   content: string
   /** The part that its questions come from */
@@ -34,17 +37,25 @@ const firstNumber = (...values: unknown[]) => values.map(Number).find(Boolean)
 /** Seconds; an hour where the opener named none. */
 export const durationOf = ({ duration = '' }: Query): number => Number.parseInt(duration, 10) || HOUR
 
+/** The quick test belongs to the home tab. */
+export const isQuick = ({ questionType }: Query): boolean => questionType === String(QUICK)
+
+function kindOf({ pageType, questionType, id }: Query): ExamRequest['kind'] {
+  if (pageType !== 'chongci') return isQuick({ questionType }) ? 'quick' : 'normal'
+  if (questionType !== '1') return 'sprintSet'
+  // without the bank that its list belongs to, a sprint paper is an exam like any other
+  return id ? 'listed' : 'normal'
+}
+
 /** What the opener left out is filled in from the bank's paper standard. */
 export function readRequest(query: Query, standard?: PaperStandard): ExamRequest {
-  const { content = '', otherId, id, pageType, questionType, highId, simplifyid } = query
-  const isSprint = pageType === 'chongci'
-  // without the bank that its list belongs to, a sprint paper is an exam like any other
-  const isListed = isSprint && questionType === '1' && Boolean(id)
+  const { content = '', otherId, id, highId, simplifyid } = query
+  const kind = kindOf(query)
   return {
-    kind: isListed ? 'listed' : isSprint && questionType !== '1' ? 'sprintSet' : 'normal',
+    kind,
     content,
     part: otherId ?? content,
-    storageId: (isListed && id) || content,
+    storageId: (kind === 'listed' && id) || content,
     num: firstNumber(query.num, standard?.qnum) ?? 0,
     duration: durationOf(query),
     total: firstNumber(query.total_score, standard?.total_score) ?? 100,
@@ -104,7 +115,7 @@ export function againQuery(result: Query): QueryValues | undefined {
 }
 
 /** The wrong questions of an exam, or all of them, in the answering screen. */
-export function reviewQuery(result: Query, pageType: 'viewError' | 'lookBack'): QueryValues {
+export function reviewQuery(result: Query, pageType: Reviewed): QueryValues {
   return {
     testId: result.id,
     num: pageType === 'viewError' ? result.errorNum : result.num,
@@ -122,12 +133,10 @@ export const sheetBank = ({ chongciId = '', content }: Query): string | undefine
 
 /** Where the result page leads back to. `bankId` is the selected bank, `classList` what the class papers left behind. */
 export function wayBack(result: Query, bankId?: string, classList: QueryValues = {}): [route: string, QueryValues?] {
-  const { pageType, tiaoType, duration, content } = result
-  if (pageType === 'chongci' && tiaoType === 'simplify500')
-    return ['/pages/exercise/simplify500/simplify500', { id: content }]
+  const { pageType, tiaoType, content } = result
+  if (pageType === 'chongci' && tiaoType === 'simplify500') return [routes.sprintSet, { id: content }]
   // a paper may come from the bank's other half, which keeps no records
-  if (pageType === 'chongci') return ['/pages/home/Machine-test-paper/Machine-test-paper', { id: bankId ?? content }]
-  if (pageType === 'teacher') return ['/pages/home/classroom/classroomInfo/classroomInfo', classList]
-  if (pageType === 'normal' && Number(duration) === QUICK_TEST) return ['/pages/home/index']
-  return ['/pages/exercise/test-start/test-start', { id: content }]
+  if (pageType === 'chongci') return [practiceHubs.sprintPapers, { id: bankId ?? content }]
+  if (pageType === 'teacher') return [classes.papers, classList]
+  return isQuick(result) ? [homeRoute] : [routes.mockHome, { id: content }]
 }

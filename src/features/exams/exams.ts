@@ -1,4 +1,5 @@
 /** All that differs between the exams beyond their looks: one row each. */
+import { routes } from './routes'
 
 export interface Exam {
   /** Gives the options of open questions a new order whenever they come up, if the user wants it so */
@@ -24,8 +25,6 @@ export interface Exam {
   wait: number
 }
 
-const result = '/pages/exercise/test-score/test-score'
-
 export const exams = {
   /** Over the downloaded bank: mock exams, quick tests, sprint papers */
   mock: {
@@ -33,7 +32,7 @@ export const exams = {
     pauses: true,
     back: 'refuses',
     collects: true,
-    next: result,
+    next: routes.result,
     wait: 1500,
   },
   /** A teacher's paper, whose answers the back end keeps */
@@ -41,7 +40,7 @@ export const exams = {
     reorders: { key: 'mnautoRemoves', unset: false, onJump: true },
     pauses: true,
     back: 'asks',
-    next: result,
+    next: routes.result,
     wait: 0,
   },
   /** As it will be at the official examination */

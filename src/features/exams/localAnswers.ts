@@ -66,7 +66,7 @@ export function localAnswers(
           return undefined
         }
         const ids = paper.map(({ question }) => question.id)
-        sheet = newSheet(ids, request.kind === 'normal' ? 0 : Date.now())
+        sheet = newSheet(ids, ['normal', 'quick'].includes(request.kind) ? 0 : Date.now())
         storage().setItem(SHEET, sheet)
         const places = paper.map(({ question, points }) => ({ id: question.id, points }))
         storage().setItem(RUNNING, { asked, paper: places } satisfies RunningExam)

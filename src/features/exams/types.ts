@@ -61,6 +61,15 @@ export interface PaperStandard {
   apply_object: string
 }
 
+/** A fixed set of questions of the bank, as its content brings it. */
+export interface SprintPaper {
+  title: string
+  sub_title: string
+  /** The part of the bank that its questions come from */
+  content_id: number | string
+  questions: (number | string)[]
+}
+
 export interface OpenedExam {
   /** In the order of the paper. A place is empty while the back end still has its question */
   questions: (QuestionRecord | undefined)[]

@@ -1,4 +1,14 @@
 /** Everything on the home tab that opens a page: what it shows, where it leads, what it needs. */
+import { openPractice } from '@/features/answering/routes'
+import { openMessages } from '@/features/applications/routes'
+import { openBankHome, openBankList, openChapters } from '@/features/banks/routes'
+import { openJoinClass, openOwnClasses, openPapers } from '@/features/classes/routes'
+import { openMockHome, openQuickTest, openSprintSet } from '@/features/exams/routes'
+import { openMistakes, openNotes } from '@/features/review/routes'
+import { openSearch } from '@/features/search/routes'
+import { openCertificates, openCrewApp, openTrainingOffer } from '@/features/services/routes'
+import { openShop } from '@/features/shop/routes'
+import { openPage } from '@/platform/pageStack'
 import IconBellRinging from '~icons/ph/bell-ringing-duotone'
 import IconBoat from '~icons/ph/boat-duotone'
 import IconBookOpen from '~icons/ph/book-open-duotone'
@@ -20,33 +30,27 @@ import IconTranslate from '~icons/ph/translate-duotone'
 import IconUserPlus from '~icons/ph/user-plus-duotone'
 import IconUsers from '~icons/ph/users-three-duotone'
 import type { Entry } from './openEntry'
+import { openSpecialPractice, openSprintPapers, routes } from './routes'
 
-const classroomInfo = '/pages/home/classroom/classroomInfo/classroomInfo'
-
-export const search: Entry = {
-  text: '搜索',
-  route: '/pages/home/search/search-results/search-results',
-  steps: ['user'],
-}
-export const notices: Entry = { text: '消息', route: '/pages/chat/chat', steps: ['user'] }
+export const search: Entry = { text: '搜索', open: openSearch, steps: ['user'] }
+export const notices: Entry = { text: '消息', open: openMessages, steps: ['user'] }
 
 export const bankList: Entry = {
   text: '选择题库',
-  route: '/pages/exercise/topic-selection-library/topic-selection-library',
-  query: ({ contentsId, simplifyAnswerNum, answerNum }) => ({ id: contentsId, simplifyAnswerNum, answerNum }),
+  open: ({ contentsId, simplifyAnswerNum, answerNum }) =>
+    openBankList({ bank: contentsId, done: answerNum, sprintDone: simplifyAnswerNum }),
   steps: ['user'],
 }
 export const sequentialPractice: Entry = {
   text: '顺序练习',
-  route: '/pages/exercise/exercise',
-  query: ({ contentsId, totalNum, superTitle }) => ({ id: contentsId, total: totalNum, name: superTitle }),
+  open: ({ contentsId, totalNum, superTitle }) =>
+    openBankHome({ bank: contentsId, title: superTitle, count: totalNum }),
   steps: ['storeName', 'user', 'bank'],
 }
 export const mockExam: Entry = {
   text: '模拟考试',
   note: '高度还原正式考场实景',
-  route: '/pages/exercise/test-start/test-start',
-  query: ({ contentsId }) => ({ id: contentsId }),
+  open: ({ contentsId }) => openMockHome(contentsId),
   steps: ['user', 'bank'],
 }
 
@@ -55,75 +59,53 @@ export const practices: Entry[] = [
   {
     text: '章节练习',
     icon: IconBookOpen,
-    route: '/pages/exercise/select-question',
-    query: ({ contentsId, contentsName }) => ({ parentId: contentsId, name: contentsName }),
+    open: ({ contentsId, contentsName }) => openChapters({ bank: contentsId, title: contentsName }),
     steps: ['bank', 'chapters'],
   },
   {
     text: '通关专练',
     icon: IconTarget,
-    route: '/pages/home/SpecializedExercises/SpecializedExercises',
-    query: ({ contentsName, contentsId, totalNum }) => ({ name: contentsName, id: contentsId, total: totalNum }),
+    open: ({ contentsName, contentsId, totalNum }) =>
+      openSpecialPractice({ bank: contentsId, title: contentsName, count: totalNum }),
     steps: ['storeName', 'user', 'bank'],
     noBank: '请先选择题库',
   },
   {
     text: '真题密卷',
     icon: IconFileLock,
-    route: '/pages/home/Machine-test-paper/Machine-test-paper',
-    query: ({ contentsId, contentsName }) => ({ id: contentsId, name: contentsName }),
+    open: ({ contentsId, contentsName }) => openSprintPapers({ bank: contentsId, title: contentsName }),
     steps: ['bank', 'storeName', 'user'],
   },
   {
     text: '精选冲刺',
     icon: IconLightning,
-    route: '/pages/exercise/simplify500/simplify500',
-    query: ({ contentsName, contentsId }) => ({ name: contentsName, id: contentsId }),
+    open: ({ contentsId, contentsName }) => openSprintSet({ bank: contentsId, title: contentsName }),
     steps: ['user', 'bank'],
   },
   {
     text: '随机练习',
     icon: IconShuffle,
-    route: '/pages/exercise/exercise-answer',
-    query: ({ contentsId, totalNum, contentsName }) => ({
-      id: contentsId,
-      num: totalNum,
-      pageType: 'random',
-      name: contentsName,
-    }),
+    open: ({ contentsId, totalNum, contentsName }) =>
+      openPractice({ list: 'random', bank: contentsId, count: totalNum, title: contentsName }),
     steps: ['bank'],
   },
   {
     text: '十分钟小测',
     icon: IconTimer,
-    route: '/pages/exercise/chongci-test/chongci-test',
-    // not every bank comes with the standard of its examination
-    query: ({ contentsId, superTitle, test_paper }) => ({
-      content: contentsId,
-      questionType: 3,
-      num: 30,
-      duration: 600,
-      pageType: 'normal',
-      real_id: test_paper?.contents ?? contentsId,
-      customs_score: test_paper?.customs_score,
-      total_score: test_paper?.total_score ?? 100,
-      name: test_paper?.name ?? superTitle,
-    }),
+    open: ({ contentsId, superTitle, test_paper }) =>
+      openQuickTest({ bank: contentsId, title: superTitle, paper: test_paper }),
     steps: ['bank'],
-    redirects: true,
   },
   {
     text: '错题/收藏',
     icon: IconBookmarks,
-    route: '/pages/exercise/my-errors/my-errors',
-    query: ({ contentsId }) => ({ type: 'error', id: contentsId }),
+    open: ({ contentsId }) => openMistakes(contentsId),
     steps: ['user', 'bank'],
   },
   {
     text: '我的笔记',
     icon: IconNotebook,
-    route: '/pages/exercise/exercise-note/exercise-note',
-    query: ({ contentsId }) => ({ contentsId }),
+    open: ({ contentsId }) => openNotes(contentsId),
     steps: ['bank'],
   },
 ]
@@ -132,27 +114,25 @@ export const classes: Entry[] = [
   {
     text: '加入班级',
     icon: IconUserPlus,
-    route: '/pages/home/classroom/comeGrades/comeGrades',
+    open: openJoinClass,
     steps: ['user', 'student'],
   },
   {
     text: '我的班级',
     icon: IconUsers,
-    route: '/pages/home/classroom/grade/grade',
+    open: openOwnClasses,
     steps: ['user', 'student'],
   },
   {
     text: '我的作业',
     icon: IconPencil,
-    route: classroomInfo,
-    query: ({ contentsName }) => ({ type: 'wdzy', name: contentsName }),
+    open: ({ contentsName }) => openPapers({ type: 'wdzy', name: contentsName }),
     steps: ['user', 'student'],
   },
   {
     text: '作业回顾',
     icon: IconClock,
-    route: classroomInfo,
-    query: ({ contentsName }) => ({ type: 'kshg', name: contentsName }),
+    open: ({ contentsName }) => openPapers({ type: 'kshg', name: contentsName }),
     steps: ['user', 'student'],
   },
 ]
@@ -162,27 +142,26 @@ export const signUpEntries: (Entry & { note: string })[] = [
     text: '报名须知',
     note: '船员无差价报名',
     icon: IconNotice,
-    route: '/pages/home/newcomer-notice/newcomer-notice',
+    open: () => openPage(routes.signUpNotice),
     steps: ['user'],
   },
   {
     text: '证书代办',
     note: '每月1号 1元办证',
     icon: IconCertificate,
-    route: '/pages/home/certificate/certificate',
+    open: openCertificates,
     steps: ['user'],
   },
 ]
 
-export const shop: Entry = { text: 'Kelvaro正版书屋', route: '/pages/home/shop/shop-homepage' }
+export const shop: Entry = { text: 'Kelvaro正版书屋', open: openShop }
 
 /** The partners' offers. */
 export const promotions: (Entry & { rows: Pick<Entry, 'text' | 'note' | 'icon'>[] })[] = [
   {
     text: '考试不过不收费',
     icon: IconShield,
-    route: '/pages/home/morvane-pingtai2/yypg-page/yypg-page',
-    query: () => ({ types: 'yypgqhb' }),
+    open: openTrainingOffer,
     steps: ['user'],
     rows: [
       { text: '英语评估考试强化', note: '青岛潍坊均可报名', icon: IconTranslate },
@@ -192,7 +171,7 @@ export const promotions: (Entry & { rows: Pick<Entry, 'text' | 'note' | 'icon'>[
   {
     text: '搜Morvane船员小程序',
     icon: IconBoat,
-    route: '/pages/home/morvane-pingtai2/mvcyxcx',
+    open: openCrewApp,
     steps: ['user'],
     rows: [
       { text: '船企真实求职靠谱', note: '海事备案企业超700家', icon: IconHandshake },

@@ -1,6 +1,8 @@
 import type { Component } from 'vue'
 import { requireSignIn } from '@/common/session'
-import { openPage, type QueryValues, redirectPage, untilLeft } from '@/platform/pageStack'
+import { openPractice } from '@/features/answering/routes'
+import { openStudentForm } from '@/features/classes/routes'
+import { untilLeft } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import type { HomeBank } from './homeBank'
@@ -13,14 +15,11 @@ export interface Entry {
   /** The line below the text */
   note?: string
   icon?: Component
-  route: string
-  query?: (bank: HomeBank) => QueryValues
+  open: (bank: HomeBank) => void
   /** In their order */
   steps?: Step[]
   /** Said where a bank is needed and none is selected */
   noBank?: string
-  /** Closes the present page */
-  redirects?: true
 }
 
 export interface HomeContext {
@@ -34,11 +33,6 @@ function refuse(text: string): false {
   return false
 }
 
-function goInstead(route: string, query?: QueryValues): false {
-  openPage(route, query)
-  return false
-}
-
 const steps: Record<Step, (context: HomeContext, entry: Entry) => boolean | Promise<boolean>> = {
   user: () => requireSignIn(),
   bank: ({ bank }, { noBank = '请选择题库' }) => Boolean(bank.contentsId) || refuse(noBank),
@@ -46,12 +40,14 @@ const steps: Record<Step, (context: HomeContext, entry: Entry) => boolean | Prom
     const left = untilLeft()
     const number = await studentNumber()
     if (left.aborted) return false
-    return number === '' ? goInstead('/pages/home/classroom/classroom') : number !== undefined
+    if (number === '') openStudentForm()
+    return Boolean(number)
   },
   // without chapters the bank is practised as a whole
-  chapters: ({ bank: { haveChapter, contentsId, totalNum } }) =>
-    haveChapter ||
-    goInstead('/pages/exercise/exercise-answer', { id: contentsId, num: totalNum, pageType: 'zhangjie' }),
+  chapters({ bank: { haveChapter, contentsId, totalNum } }) {
+    if (!haveChapter) openPractice({ list: 'zhangjie', bank: contentsId, count: totalNum })
+    return haveChapter
+  },
   // the answering screens take rank and subject from it
   storeName({ bank }) {
     setStorage('jkcontentsName', bank.contentsName)
@@ -61,6 +57,5 @@ const steps: Record<Step, (context: HomeContext, entry: Entry) => boolean | Prom
 
 export async function openEntry(entry: Entry, context: HomeContext): Promise<void> {
   for (const step of entry.steps ?? []) if (!(await steps[step](context, entry))) return
-  const open = entry.redirects ? redirectPage : openPage
-  open(entry.route, entry.query?.(context.bank))
+  entry.open(context.bank)
 }

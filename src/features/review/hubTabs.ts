@@ -27,7 +27,7 @@ export interface HubTab {
   /** By which an opener asks for it */
   key: string
   name: string
-  pageType: string
+  pageType: 'myError' | 'myCollect' | 'myHide'
   totals: HubCount[]
   parts: HubCount[]
   /** Questions by selection */

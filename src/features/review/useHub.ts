@@ -5,12 +5,13 @@ import { requireNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
 import { changeRecord, readIds, readRecord } from '@/common/recordStorage'
 import { getCurrentDate, knownQuestions } from '@/features/answering'
+import { openErrorProne, openMostCollected, openOwnList } from '@/features/answering/routes'
 import { getAskSummary } from '@/features/assistant'
 import { getSelectedBank } from '@/features/banks'
 import { onPage, usePageQuery } from '@/platform/page'
-import { openPage, type QueryValues } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
 import { countQuestions, hubTabs } from './hubTabs'
+import { openBreakings } from './routes'
 
 const OFFLINE = '离线模式下 该功能不可用'
 
@@ -46,8 +47,8 @@ export function useHub() {
   }
   onPage('show', () => askForNews().catch((error) => console.error('explanations', error)))
 
-  async function openOnline(route: string, query?: QueryValues) {
-    if (await requireNetwork(OFFLINE)) openPage(route, query)
+  async function ifOnline(open: () => void) {
+    if (await requireNetwork(OFFLINE)) open()
   }
 
   return {
@@ -68,14 +69,13 @@ export function useHub() {
       const num = counts.value[selection]
       if (!num) return
       const { pageType } = tab.value
-      const deleteError = pageType === 'myError' ? (autoRemove.value ? 'yes' : 'no') : undefined
-      openPage('/pages/exercise/exercise-answers', { id, name, num, pageType, deleteError, type: selection, otherId })
+      const forgives = pageType === 'myError' ? autoRemove.value : undefined
+      openOwnList({ list: pageType, selection, bank: id, otherBank: otherId, count: num, title: name, forgives })
     },
 
-    openErrorProne: () => openOnline('/pages/exercise/exercise-answer', { id, name, num: 200, pageType: 'yicuo' }),
-    openMostCollected: () =>
-      openOnline('/pages/exercise/exercise-answers', { id, num: 200, pageType: 'highcollect', name }),
-    openBreakings: () => openOnline('/pages/exercise/my-errors/breaking/breaking'),
+    openErrorProne: () => ifOnline(() => openErrorProne({ bank: id, title: name })),
+    openMostCollected: () => ifOnline(() => openMostCollected({ bank: id, title: name })),
+    openBreakings: () => ifOnline(openBreakings),
 
     async clear() {
       if (!(await confirm({ title: '提示', text: '您是否确认清空？', yes: '立即清空', deletes: true }))) return

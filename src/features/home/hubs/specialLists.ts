@@ -1,7 +1,9 @@
 /** The ways on from the special practice: what each shows, and the list that it opens. */
 import type { Component } from 'vue'
+import { type OwnList, openErrorProne, openMostCollected, openOwnList } from '@/features/answering/routes'
 import { type SelectedBank, type SpecialCounts, splitTitle } from '@/features/banks'
-import type { QueryValues } from '@/platform/pageStack'
+import { openSprintSet } from '@/features/exams/routes'
+import { openSprintPapers } from '@/features/home/routes'
 import { getStorage } from '@/platform/storage'
 import IconBookmarks from '~icons/ph/bookmarks-simple-duotone'
 import IconFileLock from '~icons/ph/file-lock-duotone'
@@ -19,45 +21,34 @@ export interface SpecialList {
   note?: string
   icon?: Component
   count: (counts: SpecialCounts) => number
-  route: string
-  query: (opener: Opener) => QueryValues
+  open: (opener: Opener) => void
 }
 
-/** As many as the back end lists for all users */
-const TOP = 200
+const bankOf = ({ bank, name }: Opener) => ({ bank: bank.contentsId, title: name })
 
-const list = (pageType: string, count: SpecialList['count'], more?: SpecialList['query']) => ({
+const list = (list: OwnList['list'], count: SpecialList['count'], more?: (opener: Opener) => Partial<OwnList>) => ({
   count,
-  route: '/pages/exercise/exercise-answers',
-  query: (opener: Opener) => ({
-    id: opener.bank.contentsId,
-    num: count(opener.counts),
-    pageType,
-    name: opener.name,
-    ...more?.(opener),
-  }),
+  open: (opener: Opener) => openOwnList({ ...bankOf(opener), list, count: count(opener.counts), ...more?.(opener) }),
 })
 
 /** These come from the other half of a two-part bank. */
-function halfOf({ bank }: Opener): QueryValues {
+function halfOf({ bank }: Opener): Partial<OwnList> {
   const { rank, name } = splitTitle(bank.title)
-  return { highId: getStorage('highId'), rank, subject: name.split('-')[0], otherId: bank.otherId }
+  return { highId: getStorage('highId'), rank, subject: name.split('-')[0], otherBank: bank.otherId }
 }
 
 export const sprintSet: SpecialList = {
   text: '精选冲刺题',
   note: '题少、题准、含金量超高，考前冲刺优先刷',
   count: ({ total_count }) => total_count,
-  route: '/pages/exercise/simplify500/simplify500',
-  query: ({ bank }) => ({ name: bank.title, id: bank.contentsId }),
+  open: ({ bank }) => openSprintSet({ bank: bank.contentsId, title: bank.title }),
 }
 
 export const sprintPapers: SpecialList = {
   text: '真题考试密卷',
   icon: IconFileLock,
   count: ({ mijuancount }) => mijuancount,
-  route: '/pages/home/Machine-test-paper/Machine-test-paper',
-  query: ({ bank, name }) => ({ name, id: bank.contentsId }),
+  open: (opener) => openSprintPapers(bankOf(opener)),
 }
 
 export const recentLists: SpecialList[] = [
@@ -66,33 +57,33 @@ export const recentLists: SpecialList[] = [
   { text: '图片题', ...list('tupian', ({ pic_count }) => pic_count) },
 ]
 
-export const topLists: SpecialList[] = [
+export const topLists: Omit<SpecialList, 'count'>[] = [
   {
     text: '全网易错题',
     note: '全网最难易错题TOP200',
     icon: IconWarning,
-    ...list('yicuo', () => TOP),
-    route: '/pages/exercise/exercise-answer',
+    open: (opener) => openErrorProne(bankOf(opener)),
   },
   {
     text: '最多收藏标记题',
     note: '全网最多收藏题TOP200',
     icon: IconBookmarks,
-    ...list('highcollect', () => TOP),
+    open: (opener) => openMostCollected(bankOf(opener)),
   },
 ]
 
-export const difficulties: SpecialList[] = [
+const marks = [
   ['简单', 'yixing'],
   ['容易', 'erxing'],
   ['适中', 'sanxing'],
   ['较难', 'sixing'],
   ['困难', 'wuxing'],
-].map(([text = '', pageType = ''], place) => ({
+] as const
+export const difficulties: SpecialList[] = marks.map(([text, name], place) => ({
   text,
   ...list(
-    pageType,
+    name,
     ({ marks }) => marks[place] ?? 0,
-    ({ bank }) => ({ otherId: bank.otherId }),
+    ({ bank }) => ({ otherBank: bank.otherId }),
   ),
 }))

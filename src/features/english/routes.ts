@@ -1,0 +1,20 @@
+/** The ways to English papers that have been sat. */
+import type { Reviewed } from '@/features/answering/routes'
+import { openPage } from '@/platform/pageStack'
+
+interface ReviewedExam {
+  exam: number
+  list: Reviewed
+  count: number | string
+}
+
+/** The examination among the contents of an English chapter */
+const EXAM = 6
+
+const queryOf = ({ exam, list, count }: ReviewedExam) => ({ contentId: EXAM, testId: exam, num: count, pageType: list })
+
+/** One of the past papers. */
+export const openEnglishPaper = (exam: ReviewedExam) =>
+  openPage('/pages/exercise/english-exercise/english-exercise', queryOf(exam))
+export const openEnglishReview = (exam: ReviewedExam) =>
+  openPage('/pages/exercise/english-exercise/english-exercises', queryOf(exam))
