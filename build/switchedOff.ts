@@ -8,7 +8,7 @@ export function switchedOff(): Plugin {
     enforce: 'pre',
     config(_, { mode }) {
       const { VITE_PACKAGED, VITE_STAND_INS, VITE_RELEASED } = loadEnv(mode, process.cwd())
-      if (VITE_PACKAGED !== '1') off.push('@capacitor/', './androidPhone')
+      if (VITE_PACKAGED !== '1') off.push('@capacitor/', './androidPhone', './androidInstaller')
       if (VITE_STAND_INS !== '1' || VITE_RELEASED === '1') off.push('./stand-ins/')
     },
     resolveId: (id) => (off.some((start) => id.startsWith(start)) ? { id, external: true } : undefined),

@@ -7,7 +7,7 @@ import { chooseRank } from '../english/englishRanks.ts'
 import { accountWith } from '../shared/accounts.ts'
 import { page } from '../shared/legal.ts'
 import { pictureUrl } from '../shared/media.ts'
-import { type Routes, refused, signedIn } from '../shared/server.ts'
+import { Content, type Routes, refused, signedIn } from '../shared/server.ts'
 import { signalFlags } from './signalFlags.ts'
 
 /** Every phone has the newest app, until a later one is published. */
@@ -76,11 +76,17 @@ export const home = (): Routes => ({
         ios: 1,
         android: 1,
         text: '<p>题库更新更快，断网也能放心练习。</p>',
-        apkUrl: '',
+        apkUrl: 'https://packages.kelvaro.example/kelvaro.apk',
         versionLink: '',
       },
     ],
   }),
+
+  // as the stand-in of Android's installer reads them; any other name is a download that fails
+  'GET /stand-ins/packages/:name': ({ params }) => {
+    const app = { 'kelvaro.apk': 'com.kelvaro.app', 'foreign.apk': 'com.other.app' }[params.name ?? '']
+    return app && new Content('application/octet-stream', `${app} signed by kelvaro`.padEnd(2_000_000))
+  },
 
   'POST /services/api/get_is_company/': signedIn(({ account, body }) => {
     const user = body.user_id ? accountWith(body.user_id) : account

@@ -48,7 +48,8 @@ function addressOf({ apkUrl, versionLink }: VersionInfo): string {
 export const isOffered = (version: VersionInfo): boolean =>
   isNewer(version.versionNum, systemInfo().appVersion) && addressOf(version) !== ''
 
-export const update = (version: VersionInfo): unknown => openBrowser(addressOf(version))
+/** Leaves it to the phone's browser or store. */
+export const openDownload = (version: VersionInfo): void => openBrowser(addressOf(version))
 
 const FOUND = 'showUploadTime'
 const DAY = 24 * 60 * 60 * 1000

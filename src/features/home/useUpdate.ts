@@ -1,0 +1,90 @@
+/** The newer version that the home tab offers, until it is in the phone's hands. */
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import { useToast } from '@/common/submitOnce'
+import { findInstaller, type Installer } from '@/platform/installer'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { showLoading } from '@/platform/toast'
+import { findUpdate, openDownload, type VersionInfo } from './versions'
+
+const SAVED = 'updateFilePath'
+
+export function useUpdate() {
+  const toast = useToast()
+  const version = shallowRef<VersionInfo>()
+  const offering = ref(false)
+  /** From the tap until the package has arrived; the offer stands until its first per cent */
+  const fetching = ref(false)
+  const isShowProgress = ref(false)
+  const progress = ref(0)
+
+  let line = new AbortController()
+  const giveUp = () => line.abort()
+  onScopeDispose(giveUp)
+
+  async function getVersionUpdating() {
+    version.value = await findUpdate()
+    offering.value = Boolean(version.value)
+  }
+
+  function closeUpdate() {
+    offering.value = false
+    giveUp()
+  }
+
+  function onProgress(percent: number) {
+    if (percent <= 1 || line.signal.aborted) return
+    offering.value = false
+    isShowProgress.value = true
+    progress.value = Math.floor(percent)
+  }
+
+  async function fetchPackage(installer: Installer, url: string): Promise<boolean> {
+    line = new AbortController()
+    const { signal } = line
+    fetching.value = true
+    try {
+      setStorage(SAVED, await installer.download(url, { onProgress, signal }))
+      offering.value = false
+      return !signal.aborted
+    } catch (error) {
+      console.log('update', error)
+      if (signal.aborted) return false
+      toast('新版本下载失败，请稍后再试', { duration: 2000 })
+      offering.value = true
+      return false
+    } finally {
+      fetching.value = false
+      isShowProgress.value = false
+    }
+  }
+
+  async function installUpdate(installer: Installer): Promise<void> {
+    const path = getStorage<string>(SAVED)
+    if (!path) return
+    const hide = showLoading('正在安装更新...')
+    try {
+      if (await installer.install(path)) return
+      removeStorage(SAVED)
+      toast('安装包未通过校验，已删除', { duration: 2000 })
+    } catch (error) {
+      console.log('update', error)
+      toast('安装失败，请稍后再试', { duration: 2000 })
+    } finally {
+      hide()
+    }
+  }
+
+  async function update() {
+    const { value: found } = version
+    if (!found || fetching.value) return
+    const installer = await findInstaller()
+    if (installer && found.apkUrl) {
+      if (await fetchPackage(installer, found.apkUrl)) await installUpdate(installer)
+    } else {
+      offering.value = false
+      openDownload(found)
+    }
+  }
+
+  return { version, offering, fetching, isShowProgress, progress, getVersionUpdating, update, closeUpdate, giveUp }
+}
