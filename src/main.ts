@@ -7,7 +7,7 @@ import { onSessionEnd } from './common/ajax'
 import { applyFontSize } from './common/fontSize'
 import { onUser, userId } from './common/session'
 // no import() here: its file would wait for this one to end
-import { enterLoggedAnswers } from './features/answering/answerLog'
+import { enterLoggedChanges } from './features/answering/recordLog'
 import { forceSignOut } from './features/session'
 import { sendLeftovers } from './leftovers'
 import { leaveApp } from './platform/address'
@@ -32,7 +32,7 @@ await storage.openStorage().catch((error) => {
 })
 
 // an earlier run may have been killed while the user practised
-enterLoggedAnswers()
+enterLoggedChanges()
 
 if (released) {
   console.log = () => {}

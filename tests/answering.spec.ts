@@ -50,15 +50,19 @@ offlineTest('a run of ordered practice: answers, grid, summary, and the same fig
   await expect(top(page).getByText(/^3\/\d+$/)).toBeVisible()
 })
 
-test('the app killed in the middle of a run: every answer given is there', async ({ page }) => {
+test('the app killed in the middle of a run: every answer and every mark is there', async ({ page }) => {
   await signIn(page)
   const bank = await getBank(page, '船舶操纵与避碰（2024版）')
   await startApp(page, `/pages/exercise/exercise-answer?pageType=notDone&id=${bank}&num=9&name=x`)
   await card(page).locator('.option').first().click()
   await expect(card(page).getByText('参考答案')).toBeVisible()
+  await top(page).getByRole('button', { name: '收藏' }).click()
+  await expect(page.getByText('收藏成功')).toBeVisible()
   await kill(page)
 
   const again = await page.context().newPage()
   await startApp(again)
-  expect(Object.keys((await practiceRecord(again, bank)).answers)).toHaveLength(1)
+  const { answers, dailyCollectQuestions } = await practiceRecord(again, bank)
+  expect(Object.keys(answers)).toHaveLength(1)
+  expect(Object.values(dailyCollectQuestions)).toEqual([Object.keys(answers).map(Number)])
 })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { QuestionRecord } from '@/store'
 import { applyAnswer, forgetErrors, type GivenAnswer, OPEN, RIGHT, statusOf, WRONG, type Writes } from './record'
+import { type Entry, enter } from './recordLog'
 import { startOver } from './resetRun'
 import { runs } from './runs'
 import type { OfflineExamData } from './types'
@@ -105,6 +106,28 @@ test('a question taken off the wrong ones leaves every list that would bring it 
   })
 })
 
+test("what a killed app has left is entered as it was done, earlier versions' answers too", () => {
+  const writes = writesOf('exercise-answer', 'notDone')
+  const log: Entry[] = [
+    ['applyAnswer', given(false), writes, TODAY],
+    ['markToday', 'collectedQuestionIds', 5, true, TODAY],
+    ['markToday', 'collectedQuestionIds', 6, true, TODAY],
+    ['markToday', 'collectedQuestionIds', 5, false, TODAY],
+    ['putStars', 5, 4],
+    ['forgetAnswers', 'collectAnswers', ['5']],
+    ['forgetErrors', 6, TODAY],
+  ]
+  const stored = JSON.parse(JSON.stringify([[given(true, { questionId: 7 }), writes, TODAY], ...log]))
+  expect(stored.reduce(enter, { ...wrongBefore(), collectAnswers: { 5: 'A', 6: 'A' } })).toMatchObject({
+    answers: { 5: 'B', 6: 'C', 7: 'A' },
+    errorAnswers: { 5: 'B' },
+    dailyCollectQuestions: { [TODAY]: [6] },
+    questionStarMark: { 5: 4 },
+    collectAnswers: { 6: 'A' },
+    correctQuestionIds: ['7'],
+  })
+})
+
 test.each<[string, keyof typeof runs, string, string | undefined, OfflineExamData]>([
   [
     'a chapter: the rest of the bank and the wrong answers stay',
@@ -125,7 +148,7 @@ test.each<[string, keyof typeof runs, string, string | undefined, OfflineExamDat
   const own = { randomAnswer: { 5: 'B', 6: 'C' }, myErrorAnswers: { 5: 'B', 6: 'C' } }
   const record = { ...wrongBefore(), ...own, correctQuestionIds: ['5', '1-5', '6'], correctCount: 3 }
   const run = runs[screen][pageType]
-  expect(run && startOver(record, run, type, new Set(['5']))).toMatchObject(left)
+  expect(run && startOver(record, run, type, ['5'])).toMatchObject(left)
 })
 
 test.each([

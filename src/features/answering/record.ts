@@ -104,6 +104,42 @@ export function forgetErrors(record: OfflineExamData, id: number | string, today
   return record
 }
 
+/** Takes the answers to these questions out of one of the maps. */
+export function forgetAnswers(record: OfflineExamData, map: MapName, ids: readonly string[]): OfflineExamData {
+  for (const id of ids) delete record[map]?.[id]
+  if (map !== 'answers') return record
+  const gone = new Set(ids)
+  // earlier versions put the id of a composite question behind that of its part
+  const correctQuestionIds = (record.correctQuestionIds ?? []).filter((id) => !gone.has(id.replace(/^.*-/, '')))
+  return Object.assign(record, { correctQuestionIds, correctCount: correctQuestionIds.length })
+}
+
+type Id = number | string
+export const idSet = (ids: readonly Id[] = []): Set<string> => new Set(ids.map((id) => String(id).trim()))
+export const hasId = (ids: readonly Id[], id: Id): boolean => ids.some((other) => String(other).trim() === String(id))
+
+/** Puts a question on a list or takes it off. */
+export function listed(ids: readonly Id[] = [], id: Id, on: boolean): Id[] {
+  if (!on) return ids.filter((other) => String(other) !== String(id))
+  return hasId(ids, id) ? [...ids] : [...ids, id]
+}
+
+/** The lists of the user's that are also kept by day */
+export type Marked = 'hiddenQuestionIds' | 'collectedQuestionIds'
+const dailyLists = { hiddenQuestionIds: 'dailyHiddenQuestions', collectedQuestionIds: 'dailyCollectQuestions' } as const
+
+export function markToday(record: OfflineExamData, list: Marked, id: Id, on: boolean, today: string): OfflineExamData {
+  const daily = dailyLists[list]
+  record[daily] = { ...record[daily], [today]: listed(record[daily]?.[today], id, on) }
+  return record
+}
+
+export function putStars(record: OfflineExamData, id: Id, stars: number): OfflineExamData {
+  record.questionStarMark ??= {}
+  record.questionStarMark[id] = stars
+  return record
+}
+
 export const RIGHT = 1
 export const WRONG = 0
 export const OPEN = 3

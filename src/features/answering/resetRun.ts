@@ -5,25 +5,16 @@ import { userId } from '@/common/session'
 import type { Query } from '@/platform/pageStack'
 import type { QuestionRecord } from '@/store'
 import { clearAnswers, clearListAnswers } from './api'
+import { forgetAnswers } from './record'
 import type { Run } from './runs'
 import type { OfflineExamData } from './types'
-
-/** Takes the answers to these questions out of the map that the list brings along. */
-export function forgetAnswers(record: OfflineExamData, run: Run, ids: ReadonlySet<string>): OfflineExamData {
-  if (!run.brings) return record
-  for (const id of ids) delete record[run.brings]?.[id]
-  if (run.brings !== 'answers') return record
-  // earlier versions put the id of a composite question behind that of its part
-  const correctQuestionIds = (record.correctQuestionIds ?? []).filter((id) => !ids.has(id.replace(/^.*-/, '')))
-  return Object.assign(record, { correctQuestionIds, correctCount: correctQuestionIds.length })
-}
 
 /** Selections by count or by stars are parts of a list: what was answered in the rest of it stays. */
 const isSelection = (type = '') => /^(count|collect_mark)_/.test(type)
 
 /** A list that remembers its own answers forgets them all, those to questions that are hidden by now too. */
-export function startOver(record: OfflineExamData, run: Run, type: string | undefined, ids: ReadonlySet<string>) {
-  if (!run.writes.own || isSelection(type)) return forgetAnswers(record, run, ids)
+export function startOver(record: OfflineExamData, run: Run, type: string | undefined, ids: string[]) {
+  if (!run.writes.own || isSelection(type)) return run.brings ? forgetAnswers(record, run.brings, ids) : record
   record[run.writes.own] = {}
   return record
 }
@@ -41,7 +32,7 @@ export async function resetRun(
   const isKept = (run.clearsBackEnd || type === 'test_total') && userId() !== ''
   if (isKept && run.rule === 'relation' && !done(await clearListAnswers('relation', id))) return false
   if (isKept && !done(await clearAnswers(Number(id)))) return false
-  const ids = new Set(questions.map((question) => String(question?.id)))
+  const ids = questions.map((question) => String(question?.id))
   changeRecord(storage, (record) => startOver(record, run, type, ids))
   return true
 }

@@ -2,20 +2,19 @@
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { done, tellFailure } from '@/common/ajax'
 import { paperStorage } from '@/common/paperStorage'
-import { changeRecord, writeRecord } from '@/common/recordStorage'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { onPage, usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
 import { hideLoading, toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
-import { recordAnswer } from './answerLog'
 import { idOf } from './lists'
 import { forgetSimulationError, getCurrentDate, mark } from './marks'
 import { type OpenedRun, openRun } from './openRun'
 import { prepareQuestion } from './prepareQuestion'
-import { forgetErrors, OPEN, statusOf } from './record'
-import { forgetAnswers, resetRun } from './resetRun'
+import { OPEN, statusOf } from './record'
+import { logChange, writeWhenLeft } from './recordLog'
+import { resetRun } from './resetRun'
 import { runs, type Screen } from './runs'
 import type { AnswerMap, SubQuestion } from './types'
 
@@ -72,14 +71,13 @@ export function useRun(screen: Screen) {
 
   const current = computed(() => questions.value[index.value])
 
-  onPage('hide', () => writeRecord(storage))
+  writeWhenLeft(() => storage)
 
   /** Toasts and notices lie over all pages: none may come up once this one has gone. */
   let isGone = false
   onPage('unload', () => {
     isGone = true
     hideLoading()
-    writeRecord(storage)
   })
 
   async function open() {
@@ -149,11 +147,9 @@ export function useRun(screen: Screen) {
     const isMockError = query.type === 'test_total'
     if (!isWrongOnes) mark(storage, 'collectedQuestionIds', id, false)
     else if (isMockError) forgetSimulationError(storage, id)
-    changeRecord(storage, (record) => {
-      // it would come back as answered
-      const rest = forgetAnswers(record, run, new Set([String(id)]))
-      return isWrongOnes && (isSolved || !isMockError) ? forgetErrors(rest, id, getCurrentDate()) : rest
-    })
+    // it would come back as answered
+    if (run.brings) logChange(storage, 'forgetAnswers', run.brings, [String(id)])
+    if (isWrongOnes && (isSolved || !isMockError)) logChange(storage, 'forgetErrors', id, getCurrentDate())
     questions.value = questions.value.toSpliced(place, 1)
     slots.value = slots.value.toSpliced(place, 1)
     total.value = Math.max(0, total.value - 1)
@@ -188,7 +184,7 @@ export function useRun(screen: Screen) {
       position: place + 1,
       total: questions.value.length,
     }
-    recordAnswer(storage, given, run.writes)
+    logChange(storage, 'applyAnswer', given, run.writes, getCurrentDate())
 
     const answer = part ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter } : letter
     answers[question.id] = answer

@@ -12,6 +12,7 @@ import { getStorage } from '@/platform/storage'
 import { $store, type QuestionRecord } from '@/store'
 import { getKnowledge, getNote } from './api'
 import { isMarked, mark, setStars } from './marks'
+import { writeWhenLeft } from './recordLog'
 import type { Run } from './runs'
 import { dropCollected, getMark, getQuestion, saveCollected, saveMark } from './singleQuestionApi'
 import { noFacts } from './useCurrentQuestion'
@@ -46,6 +47,7 @@ export function useSingleQuestion() {
   const ownMark = ref(0)
   let bank: string | undefined
   const records = () => (bank ? new paperStorage(bank) : undefined)
+  writeWhenLeft(records)
 
   async function findNote(question: number) {
     const own = noteOf(question)
