@@ -13,7 +13,7 @@ import { sendLeftovers } from './leftovers'
 import { leaveApp } from './platform/address'
 import { onForeground } from './platform/app'
 import { select } from './platform/database'
-import { closeSplash, restartApp, useKeysAsTaps, useMouseAsTouch } from './platform/device'
+import { closeSplash, restartApp, started, useKeysAsTaps, useMouseAsTouch } from './platform/device'
 import { listFiles } from './platform/files'
 import { showModal } from './platform/modal'
 import { setUpPages } from './platform/pageStack'
@@ -22,14 +22,18 @@ import { scrollTurnedPages } from './platform/turnedScroll'
 import { entryRoute, homeRoute, routes, tabs } from './routes'
 import { installServices } from './services'
 import { released } from './settings'
-import { $store } from './store'
+import { $store, MIRROR } from './store'
 
-await storage.openStorage().catch((error) => {
+const stop = (error: unknown) => {
   // going on without the user's records would write over them
   showModal({ title: '无法读取手机存储', content: String(error), cancel: null, confirm: '重试' }).then(restartApp)
   closeSplash()
   throw error
-})
+}
+await storage.openStorage('storage', MIRROR).catch(stop)
+// earlier versions kept nothing of the bank beside it, and the home tab shows some
+if (!$store.currentBankExtra) await $store.readBank().catch(stop)
+started.then($store.readBank).catch(stop)
 
 // an earlier run may have been killed while the user practised
 enterLoggedChanges()

@@ -2,9 +2,9 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 let starts = 0
 /** Another window of the app, or its next start. */
-async function start(): Promise<typeof import('./storage')> {
+async function start(later?: string): Promise<typeof import('./storage')> {
   const storage = await import(/* @vite-ignore */ `./storage.ts?start=${++starts}`)
-  await storage.openStorage('storage-test')
+  await storage.openStorage('storage-test', later)
   return storage
 }
 const fillPhone = () =>
@@ -61,4 +61,31 @@ test('of two windows the newer one writes, and the older one is told', async () 
   older.setStorage('answers', 'of the older')
   expect(await older.saved()).toBe(false)
   expect((await start()).getStorage('answers')).toBe('of the newer')
+})
+
+test('a value that is read later takes nothing back that was done meanwhile', async () => {
+  const large = 'A'.repeat(2_000_000)
+  const before = await start()
+  before.setStorage('answers', 'old')
+  before.setStorage('bank', large)
+  before.setStorage('chosen', 'old')
+  await before.saved()
+
+  const phone = await start('bank')
+  expect(['answers', 'bank', 'chosen'].map((key) => phone.getStorage(key))).toEqual(['old', '', 'old'])
+  await phone.readRest()
+  expect(phone.getStorage('bank')).toBe(large)
+
+  for (const [change, left] of [
+    [(store: typeof phone) => store.setStorage('bank', 'new'), 'new'],
+    [(store: typeof phone) => store.removeStorage('bank'), ''],
+  ] as const) {
+    const next = await start('bank')
+    const read = next.readRest()
+    change(next)
+    await read
+    expect(next.getStorage('bank')).toBe(left)
+    await next.saved()
+    expect((await start()).getStorage('bank')).toBe(left)
+  }
 })

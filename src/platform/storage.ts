@@ -18,6 +18,10 @@ const waiting = new Map<string, number>()
 let change = 0
 let asking: { upTo: number; answer: (kept: boolean) => void }[] = []
 
+/** The key whose value is still to be read, and the reading of it */
+let unread: string | undefined
+let reading: Promise<void> | undefined
+
 let name = ''
 let database: IDBDatabase | undefined
 let underWay: IDBTransaction | undefined
@@ -73,14 +77,24 @@ function takeOver(): Promise<void> {
   })
 }
 
-/** Reads what the phone holds. Awaited once, before the app is mounted. */
-export async function openStorage(databaseName = 'storage'): Promise<void> {
+/**
+ * Reads what the phone holds. Awaited once, before the app is mounted. One large value that no start needs may come
+ * `later`: until `readRest` has brought it, its key holds nothing.
+ */
+export async function openStorage(databaseName = 'storage', later?: string): Promise<void> {
   name = databaseName
   texts.clear()
+  unread = later
+  reading = undefined
   await takeOver()
   database = await connect()
   const store = database.transaction('texts').objectStore('texts')
-  const [keys, pieces] = await Promise.all([finished(store.getAllKeys()), finished(store.getAll())])
+  const ranges = later
+    ? [IDBKeyRange.upperBound([later], true), IDBKeyRange.lowerBound([later, []], true)]
+    : [undefined]
+  const read = ranges.map((range) => Promise.all([finished(store.getAllKeys(range)), finished(store.getAll(range))]))
+  const parts = await Promise.all(read)
+  const [keys, pieces] = [parts.flatMap(([keys]) => keys), parts.flatMap(([, pieces]) => pieces)]
   const found = new Map<string, string[]>()
   let last = 0
   keys.forEach((id, index) => {
@@ -100,6 +114,30 @@ export async function openStorage(databaseName = 'storage'): Promise<void> {
   }
   addEventListener('pagehide', leave)
   document.addEventListener('visibilitychange', () => document.hidden && leave())
+}
+
+/** Some pieces at a time: the user has the app in hand by now. */
+const AT_ONCE = 30
+
+async function readPieces(key: string): Promise<void> {
+  const pieces: string[] = []
+  for (let more = true; more && unread === key; ) {
+    database ??= await connect()
+    const store = database.transaction('texts').objectStore('texts')
+    const next = await finished(store.getAll(IDBKeyRange.bound([key, pieces.length], [key, []]), AT_ONCE))
+    pieces.push(...next)
+    more = next.length === AT_ONCE
+  }
+  // it may have been written anew meanwhile
+  if (unread !== key) return
+  unread = undefined
+  if (pieces.length) texts.set(key, pieces.join(''))
+}
+
+/** Brings the value that `openStorage` has left for later. */
+export function readRest(): Promise<void> {
+  reading ??= unread === undefined ? Promise.resolve() : readPieces(unread)
+  return reading
 }
 
 interface Copy {
@@ -224,6 +262,7 @@ async function retry(): Promise<void> {
 }
 
 function changed(key: string): void {
+  if (key === unread) unread = undefined
   waiting.set(key, ++change)
   // at the end of this step: one write for all its changes, and nothing to lose when the app is killed
   writing ??= setTimeout(write, 0)
@@ -258,7 +297,7 @@ export function setStorage(key: string, value: unknown): void {
 }
 
 export function removeStorage(key: string): void {
-  if (texts.delete(key)) changed(key)
+  if (texts.delete(key) || key === unread) changed(key)
 }
 
 export function storageKeys(): string[] {

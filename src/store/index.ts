@@ -4,7 +4,7 @@
  */
 import { shallowReactive } from 'vue'
 import * as database from '@/platform/database'
-import { hasStorage, keepStorage, peekStorage, setStorage } from '@/platform/storage'
+import { hasStorage, keepStorage, peekStorage, readRest, setStorage } from '@/platform/storage'
 import {
   type BankIds,
   bankGroup,
@@ -17,7 +17,8 @@ import {
 
 export { type BankIds, bankGroup, otherIdOf, type QuestionBankData, type QuestionRecord, relationsOf } from './bankRows'
 
-const MIRROR = 'now-offline-bank-list'
+/** The key of the loaded bank: megabytes, which are read behind the start */
+export const MIRROR = 'now-offline-bank-list'
 /** What the bank holds besides its questions, again by itself: a start needs no more, and would read megabytes for it */
 const EXTRA = 'now-offline-bank-extra'
 
@@ -76,6 +77,8 @@ export const $store = {
     const bank = state.currentSelectedBank ?? (hasStorage(EXTRA) ? undefined : peekStorage<QuestionBankData>(MIRROR))
     return bank ? bank.extra_data : peekStorage(EXTRA)
   },
+  /** Awaited before a page may ask for the loaded bank. */
+  readBank: readRest,
   get getLocalDataList() {
     return state.localDataList
   },
