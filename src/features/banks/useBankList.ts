@@ -102,7 +102,8 @@ export function useBankList() {
       saved.value = getSavedBanks()
       return false
     }
-    await toastSaved('选择成功', { icon: 'success' })
+    // its questions are in the database already; should the phone keep no choice, the former bank is there whole
+    toast('选择成功', { icon: 'success' })
     return leaveAfter(300, () => switchTab(homeRoute))
   }
 
