@@ -1,17 +1,16 @@
 /** The newer version that the home tab offers, until it is in the phone's hands. */
-import { onScopeDispose, ref, shallowRef } from 'vue'
+import { onScopeDispose, ref } from 'vue'
 import { useToast } from '@/common/submitOnce'
 import { findInstaller, type Installer } from '@/platform/installer'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { showLoading } from '@/platform/toast'
-import { findUpdate, openDownload, type VersionInfo } from './versions'
+import { openDownload, type VersionInfo } from './versions'
 
 const SAVED = 'updateFilePath'
 
-export function useUpdate() {
+export function useUpdate(version: VersionInfo) {
   const toast = useToast()
-  const version = shallowRef<VersionInfo>()
-  const offering = ref(false)
+  const offering = ref(true)
   /** From the tap until the package has arrived; the offer stands until its first per cent */
   const fetching = ref(false)
   const isShowProgress = ref(false)
@@ -20,11 +19,6 @@ export function useUpdate() {
   let line = new AbortController()
   const giveUp = () => line.abort()
   onScopeDispose(giveUp)
-
-  async function getVersionUpdating() {
-    version.value = await findUpdate()
-    offering.value = Boolean(version.value)
-  }
 
   function closeUpdate() {
     offering.value = false
@@ -75,16 +69,15 @@ export function useUpdate() {
   }
 
   async function update() {
-    const { value: found } = version
-    if (!found || fetching.value) return
+    if (fetching.value) return
     const installer = await findInstaller()
-    if (installer && found.apkUrl) {
-      if (await fetchPackage(installer, found.apkUrl)) await installUpdate(installer)
+    if (installer && version.apkUrl) {
+      if (await fetchPackage(installer, version.apkUrl)) await installUpdate(installer)
     } else {
       offering.value = false
-      openDownload(found)
+      openDownload(version)
     }
   }
 
-  return { version, offering, fetching, isShowProgress, progress, getVersionUpdating, update, closeUpdate, giveUp }
+  return { offering, fetching, isShowProgress, progress, update, closeUpdate, giveUp }
 }
