@@ -28,6 +28,8 @@ const BROKEN = '服务器开小差了'
 interface Refused {
   /** The user knows already, or isn't to */
   told?: boolean
+  /** Takes down the toast that told it */
+  untell?: () => void
   /** Another try would end alike */
   final?: boolean
   cause?: unknown
@@ -36,11 +38,13 @@ interface Refused {
 /** A failure that has a reason. The user hears it once, from whoever comes first. */
 export class Refusal extends Error {
   told: boolean
+  readonly untell?: () => void
   readonly final: boolean
 
-  constructor(reason: string, { told = false, final = false, cause }: Refused = {}) {
+  constructor(reason: string, { told = false, untell, final = false, cause }: Refused = {}) {
     super(reason, { cause })
     this.told = told
+    this.untell = untell
     this.final = final
   }
 }
@@ -48,8 +52,8 @@ export class Refusal extends Error {
 /** Whether the back end can't be reached, rather than at a loss. */
 export const hasNoReply = (error: unknown): boolean => error instanceof Error && error.message === NO_REPLY
 
-/** Replies of which the user knows already, or isn't to. */
-const toldReplies = new WeakSet<object>()
+/** Replies of which the user knows already, or isn't to, and how to take down the toast that told it. */
+const toldReplies = new WeakMap<object, (() => void) | undefined>()
 
 /** The one place that turns a call that failed into a sentence. Gives false, for a caller that asks for success. */
 export function tellFailure(error: unknown): false {
@@ -93,7 +97,7 @@ export function accepted<Reply extends Answer>(reply: Reply): Reply {
   const words = wordsOf(reply)
   // signing in helps, and so does time where the back end itself says so
   const final = Boolean(words) && String(reply.code) !== '401' && !/稍后|重试/.test(words)
-  throw new Refusal(words || BROKEN, { told: toldReplies.has(reply), final })
+  throw new Refusal(words || BROKEN, { told: toldReplies.has(reply), untell: toldReplies.get(reply), final })
 }
 
 /**
@@ -152,23 +156,22 @@ async function request<Fields>(
     })
     .finally(unmask)
   if (reply.status >= 500) {
-    if (!silent()) toast(BROKEN, { duration: 2000 })
-    throw new Refusal(BROKEN, { told: true, cause: `${logged}: status ${reply.status}` })
+    const untell = silent() ? undefined : toast(BROKEN, { duration: 2000 })
+    throw new Refusal(BROKEN, { told: true, untell, cause: `${logged}: status ${reply.status}` })
   }
   if (isWebPage(reply.body)) throw noReply(`${logged}: a web page`)
 
   const body = reply.body as ApiResponse<Fields>
   const code = body?.code
-  if (silent()) toldReplies.add(Object(body))
+  if (silent()) toldReplies.set(Object(body), undefined)
   if (String(code) === '401' && !skip401) {
     const current = getStorage('token')
     // a late reply for an earlier token says nothing about this session
     if (!current || token === current) endSession()
     // a guest has no session whose end would be told
-    if (token) toldReplies.add(body)
+    if (token) toldReplies.set(body, undefined)
   } else if ((code ? ![200, '200', 401, 1].includes(code) : body && !done(body)) && !noToast && !silent()) {
-    toast(reasonOf(body))
-    toldReplies.add(body)
+    toldReplies.set(body, toast(reasonOf(body)))
   }
   return body
 }

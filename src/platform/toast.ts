@@ -15,9 +15,14 @@ export interface ToastOptions {
   duration?: number
 }
 
-export function toast(message: string, { icon, duration = 1500 }: ToastOptions = {}): void {
+/** Gives the way to take this one down before its time. */
+export function toast(message: string, { icon, duration = 1500 }: ToastOptions = {}): () => void {
   loading = 0
+  const shown = ++notices
   showToast({ ...aloud, message, duration, type: icon ?? 'text' })
+  return () => {
+    if (notices === shown) closeToast()
+  }
 }
 
 /** Stands until it is hidden, a toast takes its place or its page is left. Gives the way to hide this one alone. */

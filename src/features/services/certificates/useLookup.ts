@@ -21,7 +21,10 @@ export function useLookup() {
   let latest = 0
 
   async function getPersonnelInfo(): Promise<void> {
-    if (!idNumber.value) return toast('请输入身份证号')
+    if (!idNumber.value) {
+      toast('请输入身份证号')
+      return
+    }
     latest += 1
     const turn = latest
     outcome.value = { state: 'waiting' }
