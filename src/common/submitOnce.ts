@@ -42,7 +42,7 @@ function onTop(page: Page | undefined, goOn: () => void): void {
 const whenOnTop = (page?: Page) => new Promise<void>((resolve) => onTop(page, resolve))
 
 /** `toast` for what is known only after a while: by then the user may be on a page that it doesn't concern. */
-export function useToast(): typeof toast {
+export function useToast(): (...told: Parameters<typeof toast>) => void {
   const page = usePage()
   return (...told) => onTop(page, () => toast(...told))
 }

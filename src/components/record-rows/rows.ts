@@ -11,6 +11,8 @@ export interface RecordFacts {
   tags?: Shown[]
   /** At the right of the title */
   value?: Shown
+  /** There as well: how far it is */
+  status?: string
   /** One line, with thin dividers */
   facts?: Shown[]
   /** A line each */
@@ -129,9 +131,9 @@ export const goodsRow = (goods: Goods): RecordFacts => ({
 })
 
 /** `lines` are the order's own, as `订单编号：…`; they are never cut. */
-export const orderRow = (title: Shown, status: Shown, lines: string[], amount?: Shown): RecordFacts => ({
+export const orderRow = (title: Shown, status: string, lines: string[], amount?: Shown): RecordFacts => ({
   title,
-  value: status,
+  status,
   lines,
   price: money(amount),
 })
