@@ -76,6 +76,9 @@ test('a crew member finds a company and its post, applies once, and the company 
   await top(page).getByRole('article').first().getByRole('button').click()
   await button(page, '立即申请').click()
   await expect(page.getByText('请先完善简历，再申请职位')).toBeVisible()
+  // which leads on to the resume
+  await expect(top(page).getByRole('heading', { name: '发布简历' })).toBeVisible()
+  await button(page, '返回').click()
   await page.request.post('/revarad-api/resume/addUserResumeInfo', {
     headers: { Authorization: `Bearer ${token}` },
     data: { name: '郑远帆', phone: '13600000000', cardNo: '330903199506124518', level: '甲类' },

@@ -9,6 +9,7 @@ test('a certificate costs what was shown, and nothing of the order stays on the 
   // it is cheaper on the first of a month
   const { data } = await (await page.request.get('/revarad-api/accreditation/getAccreditationInfo/3')).json()
   const yuan: number = data.price
+  const fen = Math.round(yuan * 100)
   await tap('海船船员培训合格证')
   await tap('立即办理')
   const password = 'a-portal-password'
@@ -25,7 +26,7 @@ test('a certificate costs what was shown, and nothing of the order stays on the 
   const order = page.waitForRequest(/addAccreditationOrder/)
   await tap(`¥ ${yuan.toFixed(2)} 确认支付`)
   const { totalFee, price, particulars } = (await order).postDataJSON()
-  expect([totalFee, price, JSON.parse(particulars).sailPassword]).toEqual([yuan * 100, yuan * 100, password])
+  expect([totalFee, price, JSON.parse(particulars).sailPassword]).toEqual([fen, fen, password])
   await page.getByRole('button', { name: '支付', exact: true }).click()
   await expect(page).toHaveURL(/myOrder$/, { timeout: 15_000 })
 
