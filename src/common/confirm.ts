@@ -1,5 +1,6 @@
 import { type ModalOptions, type RichText, showModal } from '@/platform/modal'
 import { type ApiResponse, done, tellFailure } from './ajax'
+import { inTime } from './network'
 
 export interface Question extends Pick<ModalOptions, 'title' | 'deletes'> {
   /** May hold bold and red words: `['将删除', { red: '全部' }, '记录']` */
@@ -13,9 +14,21 @@ export interface Question extends Pick<ModalOptions, 'title' | 'deletes'> {
 
 /** Asks the user. True once the answer is yes and the deed, where there is one, is done. */
 export function confirm({ text, yes, no, deed, ...options }: Question): Promise<boolean> {
-  const action = async () => {
-    const result = await deed?.().catch(tellFailure)
-    return typeof result === 'object' ? done(result) : result
+  let running: Promise<boolean> | undefined
+  const forget = () => {
+    running = undefined
+  }
+  const run = async () => {
+    const result = await deed?.()
+    return typeof result === 'object' ? done(result) : result !== false
+  }
+  // on a dead line the dialog is given back early: yes again waits for what is on its way, and does nothing twice
+  const action = () => {
+    if (!running) {
+      running = run()
+      running.then((isDone) => isDone || forget(), forget)
+    }
+    return inTime(running).catch(tellFailure)
   }
   return showModal({ ...options, content: text, confirm: yes, cancel: no, action: deed && action })
 }

@@ -27,6 +27,9 @@ const hanging = new Set<Promise<unknown>>()
 const timeOut = (time: number) =>
   new Promise<never>((_, reject) => setTimeout(reject, time, new Error('no reply in time')))
 
+/** Fails where the answer keeps the user waiting for too long. What was asked may still be done. */
+export const inTime = <Answer>(answer: Promise<Answer>): Promise<Answer> => Promise.race([answer, timeOut(AT_MOST)])
+
 /**
  * For what both the back end and the phone may know. On most ships the phone is connected, and the network leads
  * nowhere: so the back end is asked, and where it doesn't answer at once, or fails, `recall` gives what the phone has.
@@ -45,6 +48,6 @@ export async function askOrRecall<Answer>(
     hanging.add(reply)
     const settle = () => hanging.delete(reply)
     reply.then(settle, settle)
-    return (await recall()) ?? Promise.race([reply, timeOut(AT_MOST)])
+    return (await recall()) ?? inTime(reply)
   }
 }
