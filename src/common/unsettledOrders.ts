@@ -14,6 +14,8 @@ export interface Purchase {
   route: string
   /** Ids of what is sold; none where one thing only is sold there */
   ids: string[]
+  /** What the user wrote, where that is sold. Another text may be the same one, changed since */
+  text?: string
 }
 
 export interface UnsettledOrder {

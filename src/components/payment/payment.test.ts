@@ -165,6 +165,17 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
   expect([await found, charge.mock.calls.length, topPage()?.route]).toEqual([true, 0, orderList])
 })
 
+test('what the user has written since stays, where an earlier text was paid for', async () => {
+  vi.spyOn($http, 'post').mockResolvedValue({ code: 200 })
+  const purchase = { route: '/seller', ids: [], text: 'earlier' }
+  setStorage('unsettledOrders', [{ orderNo: '2600', user: getStorage('user_id'), purchase }])
+  const onPaid = vi.fn()
+  const paid = sell({ text: 'new', onPaid }).confirmPay(3, ORDER)
+  await answer('上一笔订单已支付成功', 'cancel')
+  expect([await paid, topPage()?.route]).toEqual([false, '/seller'])
+  expect(onPaid).not.toHaveBeenCalled()
+})
+
 test.each([
   ['another class', { route: '/place', ids: ['4'] }, false],
   ['the same class for another price', { route: '/place', ids: ['3'] }, true],

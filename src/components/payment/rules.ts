@@ -10,6 +10,8 @@ export interface SellerOptions {
   isShop?: boolean
   /** Ids of what is sold, where the page sells several things: a second try is then known from another purchase */
   buys?: readonly (string | number)[]
+  /** What the user has written, where that is what is sold: it outlives an earlier order for another text */
+  text?: string
   /** After WeChat Pay or Alipay the app starts again at the assistant's tab */
   nohybsss?: boolean
   /** Draws no pay bar */

@@ -88,7 +88,11 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   }
 
   /** What is being bought, so that a second try is known as one. */
-  const purchase = (): Purchase => ({ route: page?.route ?? '', ids: (options.buys ?? []).map(String) })
+  const purchase = (): Purchase => ({
+    route: page?.route ?? '',
+    ids: (options.buys ?? []).map(String),
+    text: options.text,
+  })
 
   /** Asks the back end until it has heard of the payment. False only when the page has gone before. */
   async function validatePay(order: UnsettledOrder): Promise<boolean> {
@@ -198,7 +202,8 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       const found = { title: '上一笔订单已支付成功', content: `交易号：${order.orderNo}` }
       const buysMore = !gone && (await showModal({ ...found, cancel: '不再支付', confirm: '再买一单' }))
       forgetOrder(order)
-      return buysMore ? undefined : succeed(payType, order.purchase)
+      if (buysMore) return undefined
+      return order.purchase.text === options.text && succeed(payType, order.purchase)
     }
     if (gone) return false
     if (paid === undefined) return tellFailure(new Error(`unknown outcome: ${order.orderNo}`))
