@@ -2,10 +2,11 @@
 import { chooseAction } from '@/platform/actionSheet'
 import { copyToClipboard, dial, systemInfo } from '@/platform/device'
 import { shareByPhone } from '@/platform/share'
-import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { toast } from '@/platform/toast'
 import { type SharedPage, type ShareService, shareServices } from '@/platform/wechat'
 import { settings } from '@/settings'
 import { $http } from './ajax'
+import { waitFor } from './known'
 
 export { showPictures as previewPictures } from '@/platform/device'
 
@@ -66,8 +67,10 @@ export async function weChatCode(): Promise<string | undefined> {
   return (await (await findWechat())?.authorize().catch(leaveToWechat)) || undefined
 }
 
-/** Opens the customer-service chat behind a link. */
-export async function openChat(url: string): Promise<void> {
+/** Opens the customer-service chat behind a link. Without one WeChat opens the company's customer service as a whole. */
+export async function openChat(findLink: () => Promise<string>): Promise<void> {
+  const url = await waitFor(findLink)
+  if (url === undefined) return
   const chat = { corpid: settings.wechatCorpId, url }
   await (await findWechat())?.openCustomerServiceChat(chat).catch(leaveToWechat)
 }
@@ -101,9 +104,4 @@ export function configText(title: string): Promise<string> {
 }
 
 /** Opens the customer-service chat whose link the back end keeps under this title. */
-export async function openServiceChat(title: string): Promise<void> {
-  showLoading('加载中')
-  const link = await configText(title).finally(hideLoading)
-  // without a link WeChat opens the company's customer service as a whole
-  await openChat(link)
-}
+export const openServiceChat = (title: string) => openChat(() => configText(title))

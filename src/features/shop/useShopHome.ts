@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { done } from '@/common/ajax'
-import { configText } from '@/common/phoneServices'
 import { requireSignIn, userId } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
@@ -55,11 +54,7 @@ export function useShopHome() {
     const reply = await getGoodsCount()
     if (done(reply)) sumCount.value = reply.data ?? 0
   }
-  const kefuUrl = ref('')
-  onPage('show', async () => {
-    getSumCount().catch((error) => console.error('cart', error))
-    kefuUrl.value = await configText('ShangChenKeFu')
-  })
+  onPage('show', () => getSumCount().catch((error) => console.error('cart', error)))
 
   async function addCart({ id }: ShopGoods) {
     if (!requireSignIn('oneClick')) return
@@ -73,5 +68,5 @@ export function useShopHome() {
   const jump = () => open('/pages/home/shop/shop-cart')
   const goDetail = ({ id }: ShopGoods) => open('/pages/home/shop/good-detail/good-detail', { id })
 
-  return { searchWord, category, goods, sumCount, kefuUrl, addCart, jump, goDetail }
+  return { searchWord, category, goods, sumCount, addCart, jump, goDetail }
 }
