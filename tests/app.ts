@@ -86,7 +86,7 @@ export async function getBank(page: Page, name: string): Promise<number> {
   await expect(top(page).getByText('题库下载完成')).toBeVisible()
   await top(page).getByRole('button', { name: '关闭' }).click()
   await goBack(page)
-  await top(page).getByText(name).click()
+  await top(page).getByRole('button', { name }).first().click()
   await top(page).getByRole('button', { name: '确定选择' }).click()
   await expect(page).toHaveURL(/home\/index/)
   return page.evaluate(() => window.phone.storage.get('selectContent').contentsId)

@@ -3,7 +3,7 @@ import { tellFailure } from '@/common/ajax'
 import { noMultipleClicks } from '@/common/clickGuards'
 import { requireNetwork } from '@/common/network'
 import { toastSaved } from '@/common/toastSaved'
-import { openPage } from '@/platform/pageStack'
+import { openBreakingRequest, openErrorReport, openNoteEditor } from '@/features/review/routes'
 import { toast } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
 import { prepareQuestion } from './prepareQuestion'
@@ -23,16 +23,11 @@ function quoted(question: QuestionRecord) {
 
 /** Both for a new note and for the one that is there. `bank` is the one whose notes it belongs to. */
 export function openNote(question: QuestionRecord, { note, noteId }: CurrentQuestion['facts'], bank?: string): void {
-  openPage('/pages/exercise/exercise-note/add-exercise/add-exercises', {
-    id: question.id,
-    noteId: note && noteId,
-    contentsId: bank,
-    question: JSON.stringify(quoted(question)),
-  })
+  openNoteEditor({ question: quoted(question), noteId: note ? noteId : undefined, bank })
 }
 
 export async function reportError(id: number | undefined): Promise<void> {
-  if (await requireNetwork(OFFLINE)) openPage('/pages/exercise/error-correction/error-correction', { id })
+  if (await requireNetwork(OFFLINE)) openErrorReport(id)
 }
 
 export function useQuestionTools(
@@ -64,8 +59,7 @@ export function useQuestionTools(
 
   function goStgp() {
     const id = current.value?.id
-    if (id !== undefined && !facts.breaking)
-      openPage('/pages/exercise/my-errors/question-breaking/question-breaking', { id })
+    if (id !== undefined && !facts.breaking) openBreakingRequest(id)
   }
 
   return {

@@ -2,8 +2,8 @@
 import type { ApiResponse } from '@/common/ajax'
 import { companyRow, personRow, type RecordFacts } from '@/components/record-rows/rows'
 import { openCompany } from '@/features/recruitment'
+import { openResume } from '@/features/recruitment/routes'
 import { getInterestedCompanies, getInterestedCrew, getVisitedCrew, getVisitingCompanies, getVisitingCrew } from './api'
-import { openResume } from './routes'
 import type { CompanyInteraction, CrewInteraction } from './types'
 
 export interface InteractionRow {

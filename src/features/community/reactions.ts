@@ -4,6 +4,7 @@ import { requireSignIn, userId } from '@/common/session'
 import { openPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import * as api from './api'
+import { openOwnTimeline } from './routes'
 import type { Comment, Post } from './types'
 
 /** Tells the user whom it concerns. Nobody waits for it. */
@@ -85,6 +86,6 @@ export const isSelf = (user: number | string | undefined) => userId() !== '' && 
 
 /** The user's own centre, or the page of another user. */
 export function openUser(user: number): void {
-  if (isSelf(user)) openPage('/pages/discover/timeline-community/timeline-community')
+  if (isSelf(user)) openOwnTimeline()
   else openPage(`${dialogs}/time-community-dialog/time-community-dialog`, { id: user })
 }

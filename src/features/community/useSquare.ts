@@ -9,6 +9,7 @@ import { setStorage } from '@/platform/storage'
 import * as api from './api'
 import { BOUNTIES, type publishEntries, squareTabs } from './posts'
 import { isSettled, likePost, openBounty, openPost } from './reactions'
+import { openVideo } from './routes'
 import type { Post, VideoRecord } from './types'
 
 export const SQUARE = 0
@@ -84,7 +85,7 @@ export function useSquare(first: number) {
     openBounty: forUsers(openBounty),
     openVideo: forUsers((video: VideoRecord) => {
       setStorage('videolist', video)
-      openPage('/pages/home/video-detail/video-detail', { videoType: videoKind.value, id: video.id })
+      openVideo({ kind: videoKind.value, id: video.id })
     }),
     openLive: forUsers(({ linkUrl }: api.LiveBanner) => openBrowser(encodeURI(linkUrl))),
     search: forUsers(() => openPage('/pages/discover/timeline-search/timeline-search')),

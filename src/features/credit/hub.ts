@@ -1,5 +1,6 @@
 /** The ways on from the credit hub. */
 import type { Component } from 'vue'
+import { overviewRoute } from '@/features/resume/routes'
 import IconPanel from '~icons/ph/address-book-duotone'
 import IconReturn from '~icons/ph/arrow-u-up-left-duotone'
 import IconBriefcase from '~icons/ph/briefcase-duotone'
@@ -11,6 +12,7 @@ import IconFind from '~icons/ph/magnifying-glass-duotone'
 import IconLetter from '~icons/ph/signature-duotone'
 import IconStar from '~icons/ph/star-duotone'
 import IconWish from '~icons/ph/target-duotone'
+import { routes } from './routes'
 
 export interface Tile {
   text: string
@@ -31,9 +33,9 @@ export const ownProfile: Tile = {
 
 export const tiles: Tile[] = [
   onboarding,
-  { text: '我的简历', icon: IconResume, route: '/pages/mine/resume/improveResume' },
-  { text: '求职意向', icon: IconWish, route: '/pages/home/creditEquity/find-Boat/find-Boat' },
-  { text: '海上资历', icon: IconSeniority, route: '/pages/home/creditEquity/seniority/seniority' },
+  { text: '我的简历', icon: IconResume, route: overviewRoute },
+  { text: '求职意向', icon: IconWish, route: routes.wish },
+  { text: '海上资历', icon: IconSeniority, route: routes.seniority },
   { text: '信用承诺书', icon: IconLetter, route: '/pages/home/creditEquity/Equity-statement/Equity-statement' },
   ownProfile,
   { text: '我的回流', icon: IconReturn, route: '/pages/home/creditEquity/my-reflux/my-reflux' },

@@ -1,4 +1,5 @@
 /** The ways into the English pages, as the home tab and the English home both offer them. */
+import { records as examRecords } from '@/features/exam-records/routes'
 import { openPage, type QueryValues, untilLeft } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { contentsOf } from './chosenRank'
@@ -18,7 +19,7 @@ const entries = {
     query: (rank, contents) => ({ id: contentFor.chapters(rank, contents), name: rank.name }),
   },
   records: {
-    route: '/pages/exercise/test-start/data-statistics/data-statistics',
+    route: examRecords,
     query: (rank, contents) => ({ type: 'yykshg', id: contentFor.records(rank, contents) }),
   },
   collections: {

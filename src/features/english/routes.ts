@@ -18,3 +18,11 @@ export const openEnglishPaper = (exam: ReviewedExam) =>
   openPage('/pages/exercise/english-exercise/english-exercise', queryOf(exam))
 export const openEnglishReview = (exam: ReviewedExam) =>
   openPage('/pages/exercise/english-exercise/english-exercises', queryOf(exam))
+
+/** One word, as the lists of collected words show it. */
+export const openWord = (word: number) =>
+  openPage('/pages/exercise/english-home/english-vocabulary/all-words/all-words', {
+    id: word,
+    qnum: 1,
+    type: 'collect',
+  })

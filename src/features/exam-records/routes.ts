@@ -3,7 +3,7 @@ import type { PaperStandard } from '@/features/exams'
 import { mockType } from '@/features/exams/routes'
 import { openPage } from '@/platform/pageStack'
 
-const records = '/pages/exercise/test-start/data-statistics/data-statistics'
+export const records = '/pages/exercise/test-start/data-statistics/data-statistics'
 
 type Id = number | string
 
@@ -21,5 +21,3 @@ export const openMockRecords = (bank: Id | undefined, paper: PaperStandard) =>
 /** What the mock exams let expect of the official one. */
 export const openPassRate = (bank: Id | undefined, paper: PaperStandard) =>
   openPage(records, { ...queryOf(bank, paper), type: 'yctgl' })
-
-export const openEnglishRecords = (content?: Id) => openPage(records, { type: 'yykshg', id: content })

@@ -1,6 +1,9 @@
 /** Everything on the profile tab and in the settings that opens a page. */
 import type { Component } from 'vue'
 import { requireSignIn } from '@/common/session'
+import { routes as classes } from '@/features/classes/routes'
+import { routes as credit } from '@/features/credit/routes'
+import { routes as services } from '@/features/services/routes'
 import { openPage, type QueryValues } from '@/platform/pageStack'
 import { settings } from '@/settings'
 import IconAnchor from '~icons/ph/anchor-duotone'
@@ -14,6 +17,7 @@ import IconHeadset from '~icons/ph/headset-bold'
 import IconQrCode from '~icons/ph/qr-code-bold'
 import IconReceipt from '~icons/ph/receipt-duotone'
 import IconTicket from '~icons/ph/ticket-duotone'
+import { routes } from './routes'
 
 export interface Entry {
   text: string
@@ -32,7 +36,7 @@ export function openEntry({ route, query, forGuests }: Entry, more: QueryValues 
 export const customerService: Entry = {
   text: '联系客服',
   icon: IconHeadset,
-  route: '/pages/mine/customerService/customerService',
+  route: routes.support,
   forGuests: true,
 }
 export const shareCode: Entry = { text: '邀请好友', icon: IconQrCode, route: '/pages/mine/shareCode/shareCode' }
@@ -42,7 +46,7 @@ export const systemSettings: Entry = {
   route: '/pages/mine/systemSettings/systemSettings',
 }
 
-export const editProfile: Entry = { text: '编辑资料', route: '/pages/mine/community/editData', forGuests: true }
+export const editProfile: Entry = { text: '编辑资料', route: routes.edit, forGuests: true }
 export const buyCredits: Entry = {
   text: '购买次数',
   route: '/pages/home/answerPage/moneyPage/moneyPage',
@@ -68,19 +72,19 @@ export const voucher: Entry = {
 export const tools: Entry[] = [
   invitation,
   voucher,
-  { text: '免费找船', icon: IconBoat, route: '/pages/home/creditEquity/hjwcbd/finding-boat/finding-boat' },
+  { text: '免费找船', icon: IconBoat, route: credit.shipRequest },
   {
     text: '强化训练班',
     icon: IconBarbell,
-    route: '/pages/home/morvane-pingtai2/yypg-page/yypg-page',
+    route: services.trainingOffer,
     query: { types: 'yypgqhb' },
     forGuests: true,
   },
-  { text: 'Morvane船员', icon: IconAnchor, route: '/pages/home/morvane-pingtai2/mvcyxcx' },
-  { text: '老师建班认证', icon: IconTeacher, route: '/pages/classes/renzheng-page' },
+  { text: 'Morvane船员', icon: IconAnchor, route: services.crewApp },
+  { text: '老师建班认证', icon: IconTeacher, route: classes.certification },
 ]
 
-export const password: Entry = { text: '设置/修改密码', route: '/pages/mine/changePassword/changePassword' }
+export const password: Entry = { text: '设置/修改密码', route: routes.password }
 export const versionCheck: Entry = { text: '版本检测', route: '/pages/mine/aboutUs/aboutUs', forGuests: true }
 export const fontSize: Entry = { text: '字体大小', route: '/pages/mine/fontSize/fontSize', forGuests: true }
 

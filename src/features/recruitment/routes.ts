@@ -19,6 +19,8 @@ export const routes = {
   reportCrew: '/pages/jobs/job-detail-dialog/job-detail-simple-dialog/job-report-dialog/job-report-dialog',
 }
 
+/** A crew member's resume, as companies read it. */
+export const openResume = (userId: number) => openPage(routes.resume, { id: userId })
 export const openCompany = (companyId: number) => openPage(routes.company, { companyId })
 export const openPost = ({ id, companyId }: { id: number; companyId: number }) =>
   openPage(routes.post, { id, companyId })

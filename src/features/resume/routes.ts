@@ -1,1 +1,13 @@
+import { openPage } from '@/platform/pageStack'
+import { setStorage } from '@/platform/storage'
+import type { Qualification } from './types'
+
 export const overviewRoute = '/pages/mine/resume/improveResume'
+
+export const openNewQualification = (resumeId: number | string) =>
+  openPage('/pages/mine/resume/add-qualification-list', { resumeId })
+/** Its form reads the record from storage. */
+export function openQualification(record: Qualification, resumeId?: number | string): void {
+  setStorage('addFleets', record)
+  openPage('/pages/mine/resume/add-qualification-lists', { id: record.id, resumeId })
+}

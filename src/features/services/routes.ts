@@ -1,7 +1,12 @@
 /** The ways to what partners offer. */
 import { openPage } from '@/platform/pageStack'
 
-export const openCertificates = () => openPage('/pages/home/certificate/certificate')
-export const openTrainingOffer = () =>
-  openPage('/pages/home/morvane-pingtai2/yypg-page/yypg-page', { types: 'yypgqhb' })
-export const openCrewApp = () => openPage('/pages/home/morvane-pingtai2/mvcyxcx')
+export const routes = {
+  certificates: '/pages/home/certificate/certificate',
+  trainingOffer: '/pages/home/morvane-pingtai2/yypg-page/yypg-page',
+  crewApp: '/pages/home/morvane-pingtai2/mvcyxcx',
+}
+
+export const openCertificates = () => openPage(routes.certificates)
+export const openTrainingOffer = () => openPage(routes.trainingOffer, { types: 'yypgqhb' })
+export const openCrewApp = () => openPage(routes.crewApp)

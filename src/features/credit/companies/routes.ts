@@ -3,5 +3,4 @@ export const routes = {
   hub: '/pages/home/creditEquity/creditEquity',
   evaluate: '/pages/home/creditEquity/evaluate/evaluate',
   company: '/pages/home/visitInfo/visitInfo',
-  job: '/pages/jobs/job-detail-dialog/job-detail-dialog',
 } as const

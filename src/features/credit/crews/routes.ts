@@ -2,6 +2,5 @@
 export const routes = {
   onboarding: '/pages/home/creditEquity/basic-information/basic-information',
   letter: '/pages/home/creditEquity/Equity-statement/Equity-statement',
-  resumeForCompanies: '/pages/jobs/resume-detail-dialog/resume-detail-dialog',
   platform: '/pages/home/morvane-pingtai/morvane-pingtai',
 } as const

@@ -9,8 +9,6 @@ export const routes = {
   fair: '/pages/home/meeting/meeting-info/meeting-info',
   fairSignUp: '/pages/home/visitInfo/information-school/information-school',
   publish: '/pages/home/Recruitment/recruitment-add/recruitment-add',
-  community: '/pages/discover/timeline-community/timeline-community',
-  job: '/pages/jobs/job-detail-dialog/job-detail-dialog',
 }
 
 /** The tabs of a company's page. */

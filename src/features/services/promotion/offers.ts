@@ -1,6 +1,8 @@
 /** The partners' two offers, which share a page: its words, its icons, and where its cards lead. */
 import type { Component } from 'vue'
 import { openMiniProgram } from '@/common/phoneServices'
+import { openShipRequest } from '@/features/credit/routes'
+import { routes } from '@/features/services/routes'
 import { openPage } from '@/platform/pageStack'
 import IconBoat from '~icons/ph/boat-duotone'
 import IconCertificate from '~icons/ph/certificate-duotone'
@@ -10,7 +12,6 @@ import IconResume from '~icons/ph/identification-card-duotone'
 import IconRuler from '~icons/ph/ruler-duotone'
 import IconShield from '~icons/ph/shield-check-duotone'
 import IconClass from '~icons/ph/student-duotone'
-import { findingBoat, trainingClass } from './routes'
 
 interface Card {
   title: string
@@ -29,7 +30,7 @@ export interface Offer {
   open: [first: () => unknown, second: () => unknown]
 }
 
-const openClass = (types: string) => () => openPage(trainingClass, { types })
+const openClass = (types: string) => () => openPage(routes.trainingOffer, { types })
 
 export const offers: Partial<Record<string, Offer>> = {
   qhxly: {
@@ -57,7 +58,7 @@ export const offers: Partial<Record<string, Offer>> = {
       { text: '资历维护', icon: IconClock },
       { text: '船企严选', icon: IconBoat },
     ],
-    open: [openMiniProgram, () => openPage(findingBoat)],
+    open: [openMiniProgram, openShipRequest],
   },
 }
 
