@@ -3,8 +3,8 @@ import { onPage } from '@/platform/page'
 import { getStorage, setStorage } from '@/platform/storage'
 import { parseList } from './json'
 
-/** The words that the user searched for: newest first, each once, all kept. Stored as JSON text under `key`. */
-export function useSearchHistory(key: string) {
+/** The words that the user searched for: newest first, each once, `most` of them kept. Stored as JSON text under `key`. */
+export function useSearchHistory(key: string, most = Number.POSITIVE_INFINITY) {
   const read = () => parseList<string>(getStorage(key))
   const words = ref(read())
   // another page may search under the same key
@@ -18,7 +18,7 @@ export function useSearchHistory(key: string) {
   }
   return {
     words,
-    add: (word: string) => change((words) => [word, ...words.filter((other) => other !== word)]),
+    add: (word: string) => change((words) => [word, ...words.filter((other) => other !== word)].slice(0, most)),
     remove: (word: string) => change((words) => words.filter((other) => other !== word)),
     clear: () => change(() => []),
   }

@@ -39,7 +39,7 @@ export interface UserInfo {
 export const userKeys: readonly string[] = [
   ...['headUrl', 'level_rank', 'inviteCode', 'addFleets', 'formDataes', 'formData', 'jobselects'],
   ...['kaoshiDate', 'englishObj', 'englishObjs', 'searchCurrent', 'couponInfo', 'updateCart'],
-  ...['searchList', 'searchList1', 'searchLists', 'wordSearchList', 'developerSearches'],
+  ...['sousuo', 'searchList', 'searchList1', 'searchLists', 'wordSearchList', 'developerSearches'],
   ...['type', 'timeline-detail', 'addTitle', 'xuanshang', 'lishiId', 'lishiAsktype', 'checkList', 'noteIndex'],
   ...['baomingDemo', 'schoolxinxi', 'zhengList', 'getTrainSchoolInfo', 'certificatePrice'],
   ...['startTime', 'endTime', 'errorNum', 'currentIndex'],

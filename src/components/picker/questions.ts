@@ -66,5 +66,5 @@ export function shownText(value: unknown, options: Options = []): string {
     const option = known.find((candidate) => choiceOf(candidate) === wanted)
     return option === undefined ? String(wanted) : textOf(option)
   }
-  return Array.isArray(value) ? value.map(one).join('、') : one(value)
+  return Array.isArray(value) ? value.map(one).filter(Boolean).join('、') : one(value)
 }

@@ -37,7 +37,7 @@ function tab<Row>(
 
 const company = (row: CompanyInteraction): InteractionRow => ({
   id: String(row.companyId),
-  facts: companyRow(row, [row.type], row.jobCount),
+  facts: companyRow(row, ['船东直招'], row.jobCount),
   open: () => openCompany(row.companyId),
 })
 

@@ -4,7 +4,6 @@
  */
 import { computed, onScopeDispose, reactive, ref, shallowRef, toRef, watch } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
-import { formatDate } from '@/common/dates'
 import { readList } from '@/common/listReply'
 import { ofUser, requireSignIn, userId } from '@/common/session'
 import { useTypingOut } from '@/common/typingOut'
@@ -35,6 +34,10 @@ export interface Entry {
   reported?: boolean
 }
 
+/** As the back end writes its own, without leading zeros */
+const timeOf = (now: Date) =>
+  `${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()} ${now.getHours()}:${now.getMinutes()}:${now.getSeconds()}`
+
 let lastKey = 0
 function newEntry(entry: Pick<Entry, 'question' | 'kind' | 'state'> & Partial<Entry>): Entry {
   lastKey += 1
@@ -42,7 +45,7 @@ function newEntry(entry: Pick<Entry, 'question' | 'kind' | 'state'> & Partial<En
     key: lastKey,
     answer: '',
     typed: '',
-    time: formatDate(new Date(), false, false, false, false),
+    time: timeOf(new Date()),
     ...entry,
   })
 }

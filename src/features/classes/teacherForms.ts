@@ -230,7 +230,8 @@ export const teacherForms: Record<string, TeacherForm> = {
     rows: ({ classes, initial }) => [
       paperTitle,
       classesOf(
-        classes.filter(({ id }) => initial.scope.includes(id)),
+        // one that was dissolved since has no name any more
+        initial.scope.map((id) => ({ id, name: classes.find((one) => one.id === id)?.name ?? '' })),
         true,
       ),
       examTime,

@@ -34,3 +34,4 @@ export const publishEntries = [
 /** Where the phone keeps the words searched for, and the one to search for next. */
 export const HISTORY = 'searchList'
 export const WORD = 'sousuo'
+export const MOST_WORDS = 7

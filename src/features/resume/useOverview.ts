@@ -94,7 +94,7 @@ export function useOverview() {
     failed,
     load,
     pending: computed(() => pendingParts(parts)),
-    progress: computed(() => resumeProgress(parts) ?? 0),
+    progress: computed(() => resumeProgress(parts)),
     publishes: computed(() => shown.resume?.open === 1),
     busy: computed(() => busy.value || topping.value),
     setOpen,

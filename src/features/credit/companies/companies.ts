@@ -5,7 +5,8 @@ import { routes } from './routes'
 import type { Company } from './types'
 
 /** Captains have seen for themselves how the company treats its crews. */
-const visited = ({ captain_visits_time }: Company) => (captain_visits_time ? '船长走访' : '')
+export const VISITED = '船长走访'
+const visited = ({ captain_visits_time }: Company) => (captain_visits_time ? VISITED : '')
 
 export const companyCard = (company: Company, ...tags: string[]) => companyRow(company, [visited(company), ...tags])
 
