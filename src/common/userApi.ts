@@ -23,8 +23,8 @@ export async function getUserInfo({
 }
 
 /** A list with the user's one profile in it. `fields`: only these. */
-export const getUserProfile = <Profile>(fields?: string) =>
-  $http.get<{ results?: Profile[] }>('/services/api/user_profile/', { user: userId(), fields })
+export const getUserProfile = <Profile>(fields?: string, options?: CallOptions) =>
+  $http.get<{ results?: Profile[] }>('/services/api/user_profile/', { user: userId(), fields }, options)
 export const saveUserProfile = (data: object, options?: CallOptions) =>
   $http.post('/services/api/update_user_info/', { is_profile: true, data }, options)
 

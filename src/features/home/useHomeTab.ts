@@ -36,8 +36,8 @@ export function useHomeTab() {
   if (!getSelectedBank()?.title) wipeOncePerInstall(clearAllBanks)
 
   // a reply without a profile changes nothing
-  const studentNumber = useKnown<string>(async (known = '') => {
-    const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no')).rows
+  const studentNumber = useKnown<string>(async (known = '', quiet) => {
+    const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no', { quiet })).rows
     return profile ? (profile.student_no ?? '') : known
   })
   const guest = userId() === ''
