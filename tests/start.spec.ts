@@ -4,7 +4,7 @@ import { expect, loseNetwork, offlineTest, openApp, test, top } from './app'
 
 test('the guide is shown until it has been tapped, then the app starts at the home tab', async ({ page }) => {
   await page.goto('/')
-  const guide = page.getByRole('heading', { name: '官方题库，离线可练' })
+  const guide = page.getByRole('heading', { name: '考试题库，离线可练' })
   await expect(guide).toBeVisible()
   await expect(page.locator('#splash')).toHaveCount(0)
   await page.reload()
@@ -49,7 +49,7 @@ offlineTest('the browser installs the app without complaint, and starts it witho
   await browser.send('PWA.install', { manifestId, installUrlOrBundleUrl: manifestId })
   await loseNetwork(page)
   const [app] = await Promise.all([context.waitForEvent('page'), browser.send('PWA.launch', { manifestId })])
-  await expect(app.getByRole('heading', { name: '官方题库，离线可练' })).toBeVisible()
+  await expect(app.getByRole('heading', { name: '考试题库，离线可练' })).toBeVisible()
   await context.close()
 })
 

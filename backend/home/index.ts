@@ -24,28 +24,39 @@ const DOWNLOAD_NOTICE = `
 <h3>换手机或卸载之前</h3>
 <p>先在“选择题库”页点“立即同步”，再点右上角的“一键全部同步”。在新手机上登录同一账号，重新下载题库，练习记录就会回来。</p>`
 
-/** What a tap opens is the first of these that is given. Pages without a button of their own are reached this way. */
-const banners: { picture: string; url?: string; path?: string; html?: string }[] = [
-  { picture: 'banner-download', html: DOWNLOAD_NOTICE },
-  { picture: 'banner-community', path: '/pages/discover/indexs' },
-  { picture: 'banner-outline', path: '/pages/discover/exam-outline/exam-outline' },
-  { picture: 'banner-companies', path: '/pages/jobs/enterprise-zone/enterprise-zone' },
-  { picture: 'banner-recruitment', path: '/pages/jobs/release/release' },
-  { picture: 'banner-applications', path: '/pages/discover/chat/chat' },
-  { picture: 'banner-guarantee', path: '/pages/jobs/agency-fee/agency-fee' },
-  { picture: 'banner-alphabet', url: '/file-host/alphabet.html' },
-  { picture: 'banner-article', path: '/pages/home/library/library-detail/library-detail?id=1' },
-  { picture: 'banner-credit', path: '/pages/home/creditEquity/creditEquity' },
-  { picture: 'banner-visit', path: '/pages/home/visit/visit' },
-  { picture: 'banner-assessment', path: '/pages/mine/recommend/MMPT' },
-  { picture: 'banner-exploring', path: '/pages/home/exploring/exploring' },
-  { picture: 'banner-direct', path: '/pages/home/Recruitment/Recruitment' },
-  { picture: 'banner-fairs', path: '/pages/home/meeting/meeting' },
-  { picture: 'banner-wages', path: '/pages/home/Crew-salary/Crew-salary' },
-  { picture: 'banner-barges', path: '/pages/home/Barge/Barge' },
-  { picture: 'banner-reexamination', path: '/pages/sign-up/resit/resit' },
-  { picture: 'banner-employment', path: '/pages/sign-up/employment-package/employment-package' },
-  { picture: 'banner-training', path: '/pages/home/morvane-pingtai2/morvane-pingtai2?type=home&types=qhxly' },
+/**
+ * What a tap opens is the first of these that is given. Pages without a button of their own are reached this way: what
+ * most crews look for comes first, then what leads on to more, then single pages.
+ */
+const banners: { title: string; picture: string; url?: string; path?: string; html?: string }[] = [
+  { title: '船公司名录', picture: 'banner-companies', path: '/pages/jobs/enterprise-zone/enterprise-zone' },
+  { title: '我的简历', picture: 'banner-resume', path: '/pages/mine/resume/improveResume' },
+  { title: '船员社区', picture: 'banner-community', path: '/pages/discover/indexs' },
+  { title: '船员信用档案', picture: 'banner-credit', path: '/pages/home/creditEquity/creditEquity' },
+  { title: '求职与招聘', picture: 'banner-applications', path: '/pages/discover/chat/chat' },
+  { title: '船企直聘', picture: 'banner-direct', path: '/pages/home/Recruitment/Recruitment' },
+  { title: '考试大纲', picture: 'banner-outline', path: '/pages/discover/exam-outline/exam-outline' },
+  { title: '出海前先下载题库', picture: 'banner-download', html: DOWNLOAD_NOTICE },
+  { title: '走进船公司', picture: 'banner-visit', path: '/pages/home/visit/visit' },
+  { title: '云端双选会', picture: 'banner-fairs', path: '/pages/home/meeting/meeting' },
+  { title: '船长探船企', picture: 'banner-exploring', path: '/pages/home/exploring/exploring' },
+  { title: '船企招聘', picture: 'banner-recruitment', path: '/pages/jobs/release/release' },
+  { title: '中介费担保', picture: 'banner-guarantee', path: '/pages/jobs/agency-fee/agency-fee' },
+  {
+    title: '培训加就业',
+    picture: 'banner-employment',
+    path: '/pages/sign-up/employment-package/employment-package',
+  },
+  {
+    title: '强化训练营',
+    picture: 'banner-training',
+    path: '/pages/home/morvane-pingtai2/morvane-pingtai2?type=home&types=qhxly',
+  },
+  { title: '补考代报名', picture: 'banner-reexamination', path: '/pages/sign-up/resit/resit' },
+  { title: '船员心理测评', picture: 'banner-assessment', path: '/pages/mine/recommend/MMPT' },
+  { title: '海员薪酬指数', picture: 'banner-wages', path: '/pages/home/Crew-salary/Crew-salary' },
+  { title: '找驳船', picture: 'banner-barges', path: '/pages/home/Barge/Barge' },
+  { title: '字母拼读表', picture: 'banner-alphabet', url: '/file-host/alphabet.html' },
 ]
 
 const alphabet = page(
@@ -56,8 +67,9 @@ const alphabet = page(
 export const home = (): Routes => ({
   'GET /services/api/banner_readonly/': ({ query, origin }) => {
     const results = banners
-      .map(({ picture, url = '', path = '', html = '' }, index) => ({
+      .map(({ title, picture, url = '', path = '', html = '' }, index) => ({
         id: index + 1,
+        title,
         image: origin + pictureUrl(picture),
         url: url && origin + url,
         path,

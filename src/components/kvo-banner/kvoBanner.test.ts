@@ -24,21 +24,24 @@ test('the banners are asked for until there are some, then once for all screens'
   expect(asked).toHaveBeenCalledTimes(2)
 })
 
-test('a tap opens the outside page, else the page of the app, else the notice', () => {
+test('a tap on a banner, which has a name, opens the outside page, else the page of the app, else the notice', async () => {
   setUpPages({ routes, tabs: [homeRoute], entry: entryRoute, home: homeRoute }, () => {})
   const url = 'https://example.com/a?b=1&c=锚'
   const path = '/pages/exercise/exercise?id=1'
-  $store.setBannerLists([
-    { id: 1, image: 'a', url, path },
-    { id: 2, image: 'b', url: '', path, html: '<p>' },
-    { id: 3, image: 'c', html: '<p>' },
-    { id: 4, image: 'd' },
-  ])
-  const opened = slides(draw()).map((slide) => {
+  const cases = [
+    [{ title: '船员社区', url, path }, '船员社区', url],
+    [{ url: '', path, html: '<p>' }, '推荐1', path],
+    [{ html: '<p>' }, '推荐1', '/pages/exercise/exercise-article/exercise-article?id=1'],
+    [{}, '推荐1', homeRoute],
+  ] as const
+  for (const [banner, name, opened] of cases) {
+    $store.setBannerLists([{ id: 1, image: 'a', ...banner }])
     relaunch(homeRoute)
-    slide.click()
+    const element = draw()
+    const button = await vi.waitUntil(() => element.querySelector('button'))
+    expect(button.getAttribute('aria-label')).toBe(name)
+    button.click()
     const page = topPage()
-    return page?.query.url ?? (page && addressOf(page))
-  })
-  expect(opened).toEqual([url, path, '/pages/exercise/exercise-article/exercise-article?id=3', homeRoute])
+    expect(page?.query.url ?? (page && addressOf(page))).toBe(opened)
+  }
 })
