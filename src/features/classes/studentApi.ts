@@ -26,7 +26,7 @@ export interface StudentName {
   student_no: string
 }
 export const getProfile = () => getUserProfile<StudentName>()
-export const saveProfile = (data: StudentName) => saveUserProfile(data, { showLoading: true })
+export const saveProfile = (data: StudentName) => saveUserProfile(data)
 
 export const getNameInClass = (classes: string) =>
   $http.get<List<Pick<Membership, 'id' | 'name' | 'no'>>>(`${teachers}/student/`, { classes, user: userId() })

@@ -15,7 +15,7 @@ export interface CommunityUserData {
 
 export const getCommunityProfile = () => $http.get<{ data?: CommunityUserData | null }>('/found/dynamic/getUserData')
 export const saveCommunityProfile = ({ id, brief, name, headUrl, userName }: CommunityUserData) =>
-  $http.post('/found/dynamic/updUserData', { id, brief, name, headUrl, userName }, { showLoading: true })
+  $http.post('/found/dynamic/updUserData', { id, brief, name, headUrl, userName })
 export const updateChatProfile = (name: string, headimgurl: string) =>
   $http.post('/chat/updateOpenUser', { name, headimgurl })
 

@@ -29,4 +29,4 @@ export const sendCode = (phone: string, masked = true) =>
 export const getUser = () => $http.get<{ user?: UserInfo }>('/getInfoH5')
 
 export const setPassword = (password: string) =>
-  $http.post('/services/api/init_password/', { password }, { showLoading: true, noToast: true })
+  $http.post('/services/api/init_password/', { password }, { noToast: true })

@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
 import { settings } from '@/settings'
@@ -32,7 +33,7 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
 
 export const getGoodsCount = () => $http.get<{ data?: number }>('/shopping/cart/goodsCount')
 /** The caller tells of a refusal by itself where it has a sentence of its own. */
-export const addToCart = (id: number, noToast = false) => $http.post('/shopping/cart/add', { id }, { noToast })
+export const addToCart = (id: number, noToast = false) => createOnce('/shopping/cart/add', { id }, { noToast })
 export const getCart = () => $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE)
 /** Takes the change, not the new number. */
 export const updateCartNum = (id: number, cartCount: 1 | -1) =>
