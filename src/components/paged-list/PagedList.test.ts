@@ -6,7 +6,7 @@ import { createApp, h } from 'vue'
 import PagedList from './PagedList.vue'
 import { usePaged, type Wanted } from './usePaged'
 
-test('it fills the screen, goes on at its end, and waits for the user after a failure', async () => {
+test('it fills the screen, goes on at its end, waits for the user after a failure, and begins anew below the tabs', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   let broken = false
   const load = vi.fn(async ({ offset, size }: Wanted) => {
@@ -18,11 +18,13 @@ test('it fills the screen, goes on at its end, and waits for the user after a fa
   })
   const scroller = document.body.appendChild(document.createElement('div'))
   scroller.style.cssText = 'height: 600px; overflow: auto'
+  let list = usePaged({ load, start: 'call' })
   const app = createApp({
     setup() {
-      const list = usePaged({ load })
+      list = usePaged({ load })
       const row = ({ row }: { row: { id: number } }) => h('p', { style: 'height: 20px; margin: 0' }, `row ${row.id}`)
-      return () => h(PagedList<{ id: number }>, { list }, { default: row })
+      const tabs = h('nav', { style: 'position: sticky; top: 0; height: 40px; z-index: 1' })
+      return () => [tabs, h('div', h(PagedList<{ id: number }>, { list }, { default: row }))]
     },
   })
   app.mount(scroller)
@@ -41,6 +43,12 @@ test('it fills the screen, goes on at its end, and waits for the user after a fa
   await vi.waitFor(() => {
     scroller.scrollTo(0, scroller.scrollHeight)
     expect(drawn()).toBe(45)
+  })
+
+  await list.restart()
+  await vi.waitFor(() => {
+    const first = scroller.querySelector('.rows')?.getBoundingClientRect().top
+    expect(first).toBe(scroller.getBoundingClientRect().top + 40)
   })
   app.unmount()
 })

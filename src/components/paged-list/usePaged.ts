@@ -147,6 +147,11 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     return run('refresh', { page: 1, offset: 0, size: outdated ? size : heldSize() + (further ? size : 0) })
   }
 
+  /** The same question from its first page, as a pull-down asks. What is shown stays where that fails. */
+  function reload(): Promise<void> {
+    return run('refresh', { page: 1, offset: 0, size })
+  }
+
   /** The next rows; after a failure, what failed. */
   async function more(): Promise<void> {
     if (waits || loading.value || (ended.value && !failed.value)) return
@@ -221,6 +226,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     state,
     restart,
     refresh,
+    reload,
     more,
     settled,
     clear,
@@ -238,6 +244,6 @@ export interface Paged<Row> {
   readonly ended: boolean
   readonly beginnings: number
   readonly state: 'rows' | 'loading' | 'failed' | 'empty' | 'waiting'
-  refresh: () => Promise<void>
+  reload: () => Promise<void>
   more: () => Promise<void>
 }
