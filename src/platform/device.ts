@@ -115,6 +115,21 @@ export function closeSplash(): void {
   tellStarted()
 }
 
+/** Settles when the screen shows what has been changed so far: work that would hold it up comes behind. */
+export const drawn = () =>
+  new Promise<void>((resolve) => {
+    requestAnimationFrame(() => setTimeout(resolve))
+    // out of sight nothing is drawn
+    setTimeout(resolve, 200)
+  })
+
+/** For what the user will need in a moment, but doesn't wait for. */
+export function whenIdle(work: () => unknown): void {
+  // iPhones don't tell
+  if ('requestIdleCallback' in window) requestIdleCallback(work)
+  else setTimeout(work, 500)
+}
+
 /** Whether the soft keyboard makes the page smaller instead of covering it. */
 export function setKeyboardResizes(resizes: boolean): void {
   const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')

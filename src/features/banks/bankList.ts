@@ -2,6 +2,7 @@
 import { paperStorage } from '@/common/paperStorage'
 import { readRecord } from '@/common/recordStorage'
 import { DatabaseClosedError } from '@/platform/database'
+import { drawn } from '@/platform/device'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { $store, otherIdOf, type QuestionBankData } from '@/store'
 import { answeredCounts } from './bankFacts'
@@ -95,9 +96,16 @@ async function readBank(bank: BankRecord): Promise<QuestionBankData> {
   }
 }
 
-/** Reads a bank back from the database and makes it the one that the whole app works on. */
-export async function selectBank(bank: BankRecord): Promise<void> {
+/**
+ * Reads a bank back from the database and makes it the one that the whole app works on. Once it is read nothing can fail
+ * any more: `onRead` may say so, before a large bank's copy holds the screen up.
+ */
+export async function selectBank(bank: BankRecord, onRead?: () => void): Promise<void> {
   const content = await readBank(bank)
+  if (onRead && findBank(bank.contentsId)) {
+    onRead()
+    await drawn()
+  }
   // while it was read, an update may have renewed its record, or the user deleted it
   const saved = findBank(bank.contentsId)
   if (!saved) throw new Error(`题库已被删除：${bank.contentsId}`)

@@ -95,15 +95,13 @@ export function useBankList() {
   async function select(bank: BankRecord): Promise<Outcome> {
     showLoading('正在切换题库...')
     try {
-      await selectBank(bank)
+      await selectBank(bank, () => toast('选择成功', { icon: 'success' }))
     } catch (error) {
       console.error('bank not selected', error)
       toast('选择题库失败')
       saved.value = getSavedBanks()
       return false
     }
-    // its questions are in the database already; should the phone keep no choice, the former bank is there whole
-    toast('选择成功', { icon: 'success' })
     return leaveAfter(300, () => switchTab(homeRoute))
   }
 
