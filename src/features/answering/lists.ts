@@ -31,7 +31,9 @@ export const idOf = ({ id }: { id: number | string }): string => String(id).trim
 const isOn = (flag: unknown) => Number(flag) === 1
 const isNew = (question: QuestionRecord) => isOn(question.q_type)
 const isValid = (question: QuestionRecord) => !isWithdrawn(question)
-const has = (map: object | undefined, question: QuestionRecord) => Boolean(map && idOf(question) in map)
+// asked of thousands at a time: a number need not become a text for it
+const has = (map: object | undefined, { id }: { id: number | string }) =>
+  Boolean(map && (typeof id === 'number' ? id : id.trim()) in map)
 const same = (a: unknown, b: unknown) => String(a ?? '').trim() === String(b ?? '').trim()
 const isEmpty = (value: unknown) => same(value, '')
 

@@ -32,11 +32,11 @@ export interface OpenedRun {
 }
 
 const slotsOf = (questions: QuestionRecord[], answers: AnswerMap, { labels, recites }: Run): QuestionSlot[] =>
-  questions.map((question) => ({
-    id: question.id,
-    status: statusOf(question, answers[question.id], recites),
-    ...(labels && { sprint_count: question.sprint_count, q_type: question.q_type }),
-  }))
+  questions.map((question) => {
+    const { id, sprint_count, q_type } = question
+    const status = statusOf(question, answers[id], recites)
+    return labels ? { id, status, sprint_count, q_type } : { id, status }
+  })
 
 /** The extra lists that the back end sends with a bank. */
 const listedBy: Record<string, string> = { yicuo: 'wrong_topic_', highcollect: 'collection_200_' }

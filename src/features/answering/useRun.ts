@@ -47,8 +47,8 @@ export function useRun(screen: Screen) {
 
   const questions = shallowRef<(QuestionRecord | undefined)[]>([])
   const slots = shallowRef<QuestionSlot[]>([])
-  /** What the cards show as answered */
-  const answers = shallowReactive<AnswerMap>({})
+  /** What the cards show as answered. Taken as it comes: copying many thousand takes longer than a tap may */
+  const answers = shallowRef(shallowReactive<AnswerMap>({}))
   const index = ref(0)
   const testType = ref(run?.recites ? RECITE : PRACTISE)
   const total = ref(Number(query.num) || 0)
@@ -96,7 +96,7 @@ export function useRun(screen: Screen) {
       load = opened.load
       removeThere = opened.remove
       questions.value = opened.questions
-      Object.assign(answers, opened.answers)
+      answers.value = shallowReactive(opened.answers)
       slots.value = opened.slots
       // the opener counted what the records name: some of it may be gone from the bank, or stand there twice
       total.value = opened.questions.length
@@ -171,7 +171,7 @@ export function useRun(screen: Screen) {
     if (!question || !run || run.recites || testType.value !== PRACTISE) return
     // meant for the question that has just gone
     if (hasJustMoved) return
-    const earlier = answers[question.id]
+    const earlier = answers.value[question.id]
     if (part ? run.solvesParts || (typeof earlier === 'object' && part.id in earlier) : earlier) return
 
     const right = letter === String((part ?? question).rightkey)
@@ -187,7 +187,7 @@ export function useRun(screen: Screen) {
     logChange(storage, 'applyAnswer', given, run.writes, getCurrentDate())
 
     const answer = part ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter } : letter
-    answers[question.id] = answer
+    answers.value[question.id] = answer
     judged.value = { count: judged.value.count + 1, right }
     if (run.summary) visit.answered++
     if (!right) visit.wrong++
@@ -210,7 +210,7 @@ export function useRun(screen: Screen) {
   /** Starts the list over; answers that it brought with it go too. Tells whether it did. */
   async function reset(): Promise<boolean> {
     if (!run || !(await resetRun(run, query, storage, questions.value))) return false
-    for (const id of Object.keys(answers)) delete answers[id]
+    answers.value = shallowReactive<AnswerMap>({})
     slots.value = slots.value.map((slot) => ({ ...slot, status: OPEN }))
     index.value = 0
     return true
