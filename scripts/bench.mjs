@@ -1,16 +1,16 @@
 // Measures what a user of the built app feels, against what the app promises of its speed. No test: a slow machine
 // fails nothing. Fingers are real touches, the profile lies on the disk, and the practice record is a diligent user's.
-// The questions are the sample bank's, repeated; everything else runs as for a user.
-import { mkdtemp, rm } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { chromium } from '@playwright/test'
-import { createServer, preview, runnerImport } from 'vite'
-import { watchPage } from './benchPage.mjs'
+// Of what is done several times, the worst stands beside the median.
+import { createServer } from 'vite'
+import * as phone from './benchPhone.mjs'
 
-const BANK = '31'
-const HOME = '/pages/home/index'
+const [LOADED, OTHER] = [
+  { id: '31', subject: '船舶操纵与避碰' },
+  { id: '32', subject: '船舶管理' },
+]
 const SLOWED = 4
 const SLOW_4G = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 750e3 / 8 }
+const { base, context, line, newPage, open, startAt, tap } = phone
 
 const rows = []
 const note = (what, measured, most) => {
@@ -18,102 +18,72 @@ const note = (what, measured, most) => {
   console.log(`${what}: ${measured}`)
 }
 const ms = (value) => `${value.toFixed(0)} ms`
+const kb = (replies) => `${(replies.reduce((sum, { bytes }) => sum + bytes, 0) / 1024).toFixed(0)} KB`
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN
+const both = (values) => `${ms(median(values))}, worst ${ms(Math.max(...values))}`
 
-/** What the server sent, as it went over the line; silent, it takes every request and answers none. */
-const line = { sent: [], silent: false }
-const watchLine = {
-  name: 'watch-line',
-  enforce: 'pre',
-  configurePreviewServer({ middlewares }) {
-    middlewares.use((request, response, next) => {
-      if (line.silent) return
-      const { socket } = request
-      const [at, before] = [Date.now(), socket.bytesWritten]
-      response.on('finish', () => {
-        const isScript = String(response.getHeader('content-type')).includes('javascript')
-        line.sent.push({ at, isScript, bytes: socket.bytesWritten - before })
-      })
-      next()
-    })
-  },
-}
-
-const { module: settings } = await runnerImport('./build/chromium.ts')
-const profile = await mkdtemp(`${tmpdir()}/bench-`)
-const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true, deviceScaleFactor: 2 }
-const context = await chromium.launchPersistentContext(profile, { ...settings.launchOptions, ...phone })
-await context.addInitScript(watchPage, HOME)
-const server = await preview({ plugins: [watchLine], preview: { port: 8198, strictPort: false }, logLevel: 'error' })
-const base = server.resolvedUrls.local[0]
-
-async function newPage(rate = 1) {
-  const page = await context.newPage()
-  const cdp = await context.newCDPSession(page)
-  await cdp.send('Emulation.setCPUThrottlingRate', { rate })
-  return { page, cdp }
+/** Gives what each of so many runs gave, one after the other. */
+async function times(count, run) {
+  const results = []
+  while (results.length < count) results.push(await run(results.length))
+  return results
 }
 
 /** Starts the app on a slow phone. Gives the milliseconds until the home tab can be used, and when that was. */
-async function start(network) {
+async function start({ network, stay = 0 } = {}) {
   const { page, cdp } = await newPage(SLOWED)
   if (network) await cdp.send('Network.emulateNetworkConditions', network)
   await page.goto(base, { waitUntil: 'commit' })
   const usable = await page.evaluate(() => window.bench.usable)
+  await page.waitForTimeout(stay)
   await page.close()
   return usable
 }
+const startsTake = async () => median((await times(3, () => start())).map(({ took }) => took))
 
 async function measureStarts() {
   const { page, cdp } = await newPage()
-  await page.goto(base)
-  await page.waitForFunction(() => window.phone)
+  await startAt(page)
   await page.evaluate(() => window.phone.storage.set('user_first_use_app', '1'))
   await page.waitForTimeout(500)
-  const first = []
-  for (let run = 0; run < 3; run++) {
+  const first = await times(3, async (run) => {
     await cdp.send('Storage.clearDataForOrigin', { origin: base, storageTypes: 'service_workers,cache_storage' })
     await cdp.send('Network.clearBrowserCache')
     await page.goto('about:blank')
     line.sent = []
-    const { took, at } = await start(SLOW_4G)
-    first.push(took)
-    if (run) continue
-    const scripts = line.sent.filter((reply) => reply.isScript && reply.at < at)
-    const bytes = scripts.reduce((sum, reply) => sum + reply.bytes, 0)
-    note('JavaScript until the home tab can be used', `${(bytes / 1024).toFixed(0)} KB`, '150 KB')
-  }
+    // the first time long enough for all that follows by itself
+    const { took, at } = await start({ network: SLOW_4G, stay: run ? 0 : 8000 })
+    if (!run) {
+      const scripts = line.sent.filter((reply) => reply.isScript)
+      note('JavaScript until the home tab can be used', kb(scripts.filter((reply) => reply.at < at)), '110 KB')
+      note('JavaScript that follows it unasked', kb(scripts.filter((reply) => reply.at >= at)), 'little')
+    }
+    return took
+  })
   note('first start, slow phone, Slow 4G', ms(median(first)), '2500 ms')
 
   await page.goto(base)
   await page.waitForFunction(() => navigator.serviceWorker.controller)
-  const later = async () => median([await start(), await start(), await start()].map(({ took }) => took))
   await context.setOffline(true)
-  const offline = ms(await later())
+  const offline = ms(await startsTake())
   await context.setOffline(false)
   line.silent = true
-  note('later start, slow phone, connected without internet', ms(await later()), `offline: ${offline}`)
+  note('later start, slow phone, connected without internet', ms(await startsTake()), `offline: ${offline}`)
   line.silent = false
   await page.close()
 }
 
-function enlarge(body, count) {
-  const [first] = Object.values(body.data.results)
-  const many = Array.from({ length: count }, (_, index) => ({ ...first[index % first.length], id: index + 1 }))
-  body.data.results = { [BANK]: many }
-  return body
-}
-
 /** The store alone, against bare inserts of the same rows: this needs its source, so the development server. */
 async function measureRows() {
-  const sources = await createServer({ server: { port: 8197, strictPort: false }, logLevel: 'error' })
+  const sources = await createServer({ server: { port: 0 }, logLevel: 'error' })
   await sources.listen()
   const [address] = sources.resolvedUrls.local
   const { page } = await newPage()
   await page.goto(address)
   await page.waitForFunction(() => window.phone)
-  const reply = await page.request.post(`${address}services/api/function/get_question_bank/`, { data: { ids: [BANK] } })
-  const times = await page.evaluate(
+  const url = `${address}services/api/function/get_question_bank/`
+  const reply = await page.request.post(url, { data: { ids: [LOADED.id] } })
+  const runs = await page.evaluate(
     async ({ data }) => {
       const { $store } = await import('/src/store/index.ts')
       const { bankRows } = await import('/src/store/bankRows.ts')
@@ -139,93 +109,98 @@ async function measureRows() {
       }
       return runs
     },
-    enlarge(await reply.json(), 5000),
+    phone.enlarge(await reply.json(), 5000),
   )
-  const [bare, stored, again] = [0, 1, 2].map((column) => median(times.map((run) => run[column])))
+  const [bare, stored, again] = [0, 1, 2].map((column) => median(runs.map((run) => run[column])))
   note('storing a bank, new', `${(stored / bare).toFixed(1)} × the bare inserts`, '3 ×')
   note('storing it again', `${(again / bare).toFixed(1)} × the bare inserts`, '3 ×')
   await page.close()
   await sources.close()
 }
 
-/** Taps with a finger. Gives the milliseconds until the answer was drawn and saved, or until a text was shown. */
-async function tap(page, target, text) {
-  const [times] = await Promise.all([page.evaluate((awaited) => window.bench.tap(awaited), text), target.tap()])
-  return times
-}
-
-async function getBank(page, count, most) {
-  // told that there is newer data, the page offers the bank again
-  const query = new URLSearchParams({ rank: '三副', subject: '船舶操纵与避碰', contentId: BANK, needData: 'true' })
-  const open = async (address) => {
-    await page.goto('about:blank')
-    await page.goto(`${base}#${address}`)
-  }
-  await page.route('**/get_question_bank/', async (route) => {
-    const reply = await route.fetch()
-    await route.fulfill({ json: enlarge(await reply.json(), count) })
-  })
-  await open(`/pages/exercise/question-bank-details/question-bank-details?${query}`)
-  await page.getByRole('button', { name: '立即下载' }).tap()
-  await page.getByRole('button', { name: '确认下载' }).tap()
-  await page.getByText('题库下载完成').waitFor({ timeout: 60_000 })
-  await page.unroute('**/get_question_bank/')
-
-  await open('/pages/exercise/topic-selection-library/topic-selection-library')
+/** Two banks of this size, and the time from one to the other. The first is the current one in the end. */
+async function getBanks(page, count, most) {
+  for (const bank of [LOADED, OTHER]) await phone.install(page, bank, count)
+  await startAt(page)
   await page.waitForTimeout(1000) // the database opens behind the first page
-  await page.getByText('学习进度').tap()
-  const selected = await tap(page, page.getByRole('button', { name: '确定选择' }), '选择成功')
-  note(`selecting a bank of ${count}`, ms(selected.shown), most)
-
-  await page.evaluate(
-    ([bank, questions]) => {
-      const ids = Array.from({ length: questions }, (_, index) => index + 1)
-      const some = (share, value) => Object.fromEntries(ids.filter((id) => id % share === 0).map((id) => [id, value]))
-      window.phone.storage.set(`${bank}-offlineExamData`, {
-        answers: some(1, 'A'),
-        simplifyanswers: some(2, 'A'),
-        randomAnswer: some(2, 'A'),
-        errorAnswers: some(4, 'B'),
-        errorAnswer: some(5, 'B'),
-        errorCounts: some(4, 3),
-        questionStarMark: some(3, 4),
-        correctQuestionIds: ids.filter((id) => id % 4).map(String),
-        correctCount: questions,
-        progress: { currIndex: 9, totalNum: questions },
-      })
-    },
-    [BANK, count],
-  )
-  await open(`/pages/exercise/exercise-answer?pageType=random&id=${BANK}&num=${count}&name=x`)
-  await page.locator('.option').first().waitFor()
+  await phone.select(page, OTHER)
+  const taken = await times(7, (run) => phone.select(page, run % 2 ? OTHER : LOADED))
+  note(`selecting a bank of ${count}, another being selected`, both(taken), most)
+  await phone.practiseAll(page, LOADED.id, count)
 }
 
-/** The longest frame while a finger moves to the next question. */
-async function swipe(page, cdp) {
-  const longest = page.evaluate(() => window.bench.longestFrame())
-  const touch = (type, x) =>
-    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: x === undefined ? [] : [{ x, y: 400 }] })
-  await touch('touchStart', 330)
-  for (let x = 300; x > 60; x -= 30) await touch('touchMove', x)
-  await touch('touchEnd')
-  return longest
-}
+const listOf = (screen, pageType, count, more = '') =>
+  `/pages/exercise/${screen}?pageType=${pageType}&id=${LOADED.id}&num=${count}&name=x${more}`
 
-async function measureAnswering({ page, cdp }, count, rate, most) {
-  // the neighbours are drawn beforehand, but inert
-  const option = page.locator('.layer.top .slide:not([inert]) .option').first()
-  await cdp.send('Emulation.setCPUThrottlingRate', { rate })
-  const taps = []
-  const frames = []
-  for (let question = 0; question < 7; question++) {
-    taps.push(await tap(page, option))
-    frames.push(await swipe(page, cdp))
+async function measureLists({ page, slow }, count) {
+  await slow(SLOWED)
+  for (const [name, screen, pageType] of [
+    ['已做', 'exercise-answers', 'yizuo'],
+    ['random practice', 'exercise-answer', 'random'],
+  ]) {
+    const taken = await times(5, async () => {
+      const took = await open(page, listOf(screen, pageType, count), '.option')
+      await page.waitForTimeout(500)
+      await page.evaluate(() => history.back())
+      await page.waitForTimeout(500)
+      return took
+    })
+    note(`opening the list ${name}, ${count} questions, slow phone`, both(taken), '200 ms')
   }
-  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-  const [drawn, saved] = ['drawn', 'saved'].map((what) => ms(median(taps.map((times) => times[what]))))
-  const phone = rate > 1 ? ', slow phone' : ''
-  note(`tap on an option, ${count} questions and answers${phone}`, `drawn ${drawn}, saved ${saved}`, most)
-  if (rate === 1) note('next question, its longest frame', ms(median(frames)), 'one frame (17 ms)')
+  await slow(1)
+}
+
+// the neighbours are drawn beforehand, but inert
+const CARD = '.layer.top .slide:not([inert])'
+
+/** Every kind of tap that a question takes, by what is to be tapped. */
+async function measureTaps(user, count, rate, most) {
+  const { page, slow } = user
+  const target = (selector) => page.locator(selector).first()
+  const tell = (what, taps) => {
+    const [drawn, saved] = ['drawn', 'saved'].map((done) => both(taps.map((taken) => taken[done])))
+    note(
+      `${what}, ${count} questions and answers${rate > 1 ? ', slow phone' : ''}`,
+      `drawn ${drawn}; saved ${saved}`,
+      most,
+    )
+  }
+  await startAt(page, listOf('exercise-answer', 'random', count))
+  await page.locator(CARD).locator('.option').first().waitFor()
+  await page.waitForTimeout(2000)
+  await slow(rate)
+  const frames = []
+  const answers = await times(30, async (run) => {
+    const taken = await tap(
+      page,
+      page
+        .locator(CARD)
+        .locator('.option')
+        .nth(run % 2),
+    )
+    if (run < 29) frames.push(await phone.swipe(user))
+    return taken
+  })
+  tell('30 answers', answers)
+  if (rate === 1) note('next question, its longest frame', both(frames), 'one frame (17 ms)')
+  tell('收藏', await times(6, () => tap(page, target('.layer.top [aria-label=收藏]'))))
+  const stars = await times(4, async (run) => {
+    await target(`${CARD} .difficulty`).tap()
+    await page.waitForTimeout(500)
+    await target(`.layer.top .van-rate__item:nth-child(${run + 2})`).tap()
+    const taken = await tap(page, page.getByRole('button', { name: '保存' }))
+    await page.waitForTimeout(500)
+    return taken
+  })
+  tell('stars', stars)
+
+  await slow(1)
+  await startAt(page, listOf('exercise-answers', 'myError', count, '&type=total&deleteError=yes'))
+  await page.locator(CARD).locator('.option').first().waitFor()
+  await page.waitForTimeout(2000)
+  await slow(rate)
+  tell('a right answer that leaves 错题', await times(6, () => tap(page, target(`${CARD} .option`))))
+  await slow(1)
 }
 
 async function measureMemory({ page, cdp }) {
@@ -233,19 +208,29 @@ async function measureMemory({ page, cdp }) {
     await cdp.send('HeapProfiler.collectGarbage')
     return (await cdp.send('Runtime.getHeapUsage')).usedSize
   }
-  const change = async (times) => {
-    for (let time = 0; time < times; time++) {
-      await page.evaluate((bank) => {
-        location.hash = `#/pages/exercise/select-question?parentId=${bank}&name=x`
-      }, BANK)
-      await page.waitForTimeout(60)
+  const { id } = LOADED
+  const visited = [
+    ...[`select-question?parentId=${id}&name=x`, `my-errors/my-errors?id=${id}&name=x`, 'exercise-note/exercise-note'],
+    ...[`exercise-answer?pageType=random&id=${id}&num=9&name=x`, `test-start/test-start?id=${id}`, 'select-exercise'],
+    ...[`exercise-answers?pageType=yizuo&id=${id}&num=9&name=x`, `simplify500/simplify500?id=${id}`],
+    ...['topic-selection-library/topic-selection-library', 'english-home/english-home'],
+  ]
+  const change = (rounds) =>
+    times(rounds * visited.length, async (run) => {
+      await page.evaluate(
+        (to) => {
+          location.hash = `#/pages/exercise/${to}`
+        },
+        visited[run % visited.length],
+      )
+      await page.waitForTimeout(150)
       await page.evaluate(() => history.back())
-      await page.waitForTimeout(60)
-    }
-  }
-  await change(10)
+      await page.waitForTimeout(150)
+    })
+  await startAt(page)
+  await change(1)
   const early = await used()
-  await change(90)
+  await change(9)
   note('memory after 200 page changes', `${((await used()) / early).toFixed(2)} × that after 20`, '1.1 ×')
 }
 
@@ -253,18 +238,29 @@ try {
   await measureStarts()
   await measureRows()
   const user = await newPage()
-  await getBank(user.page, 5000, '200 ms')
-  await measureAnswering(user, 5000, 1, '50 ms')
-  await measureAnswering(user, 5000, SLOWED, '100 ms')
+  await getBanks(user.page, 5000, '100 ms')
+  await measureTaps(user, 5000, 1, '50 ms')
+  await measureTaps(user, 5000, SLOWED, '100 ms')
+  await open(user.page, listOf('exercise-answer', 'random', 5000), '.option')
   const grid = await tap(user.page, user.page.locator('.layer.top .counter'))
   note('opening the grid of 5000 questions', ms(grid.drawn), '100 ms')
   await measureMemory(user)
-  await getBank(user.page, 20_000, '500 ms')
-  await measureAnswering(user, 20_000, SLOWED, '100 ms')
+  await getBanks(user.page, 20_000, '300 ms')
+  await measureLists(user, 20_000)
+  await measureTaps(user, 20_000, SLOWED, '100 ms')
+
+  await user.page.goto('about:blank')
+  const withBank = await startsTake()
+  await startAt(user.page)
+  await user.page.evaluate(() => {
+    const { storage } = window.phone
+    for (const key of storage.keys()) if (key !== 'user_first_use_app') storage.remove(key)
+  })
+  await user.page.waitForTimeout(1000)
+  await user.page.goto('about:blank')
+  note('later start with a bank of 20000 selected, slow phone', ms(withBank), `without: ${ms(await startsTake())}`)
 } finally {
   console.table(rows)
-  await context.close()
-  await rm(profile, { recursive: true, force: true })
-  await server.close()
+  await phone.putAway()
 }
 process.exit()

@@ -22,19 +22,39 @@ export function watchPage(home) {
     return begun
   }
 
+  /** Gives the time since `start` at which this stood on the screen. */
+  async function seen({ selector, text = '' }, start) {
+    while (!document.querySelector(selector)?.textContent.includes(text)) {
+      if (performance.now() - start > 20_000) {
+        const toast = document.querySelector('.van-toast')?.textContent
+        throw new Error(`${selector} ${text} is not to be seen${toast ? `, but: ${toast}` : ''}`)
+      }
+      await drawn()
+    }
+    return performance.now() - start
+  }
+
   /** Called before a finger taps. Gives the milliseconds from lifting it until each of these was done. */
-  async function tap(text) {
+  async function tap(awaited) {
     const lifted = await new Promise((resolve) => {
       addEventListener('click', ({ timeStamp }) => resolve(timeStamp), { capture: true, once: true })
     })
+    saved = Number.NaN
     await drawn()
     const times = { drawn: performance.now() - lifted }
-    while (text && !document.querySelector('.van-toast')?.textContent.includes(text)) await drawn()
-    times.shown = performance.now() - lifted
+    if (awaited) times.shown = await seen(awaited, lifted)
     // the last write that the tap has led to
     await new Promise((resolve) => setTimeout(resolve, 700))
     times.saved = saved - lifted
     return times
+  }
+
+  async function open(address, selector) {
+    const start = performance.now()
+    location.hash = `#${address}`
+    // what is on top by now may match, too
+    while (!document.querySelector(`.layer.top[data-route="${address.replace(/\?.*/, '')}"]`)) await drawn()
+    return seen({ selector }, start)
   }
 
   async function longestFrame() {
@@ -48,5 +68,5 @@ export function watchPage(home) {
     return Math.max(...frames.slice(1))
   }
 
-  window.bench = { usable, tap, longestFrame }
+  window.bench = { usable, tap, open, longestFrame }
 }
