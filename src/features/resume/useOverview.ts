@@ -1,6 +1,7 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
 import { computed, reactive, ref } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
+import { waitFor } from '@/common/known'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { onPage } from '@/platform/page'
 import { getStorage, removeStorage } from '@/platform/storage'
@@ -73,6 +74,9 @@ export function useOverview() {
   }
 
   const { busy, submit: setOpen } = useSubmitOnce(async (open: boolean) => {
+    const isKnown = () => resumeProgress(parts) !== undefined
+    if (!isKnown()) await waitFor(load)
+    if (!isKnown()) return false
     const why = open && whyNotPublished(parts)
     if (why) toast(why)
     if (why || !shown.resume) return false
