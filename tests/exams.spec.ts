@@ -27,7 +27,7 @@ offlineTest('an exam offline, killed midway and taken up again: its score agrees
   await signIn(page)
   const bank = await getBank(page, '船舶操纵与避碰（2024版）')
   await loseNetwork(page)
-  const exam = `/pages/exercise/chongci-test/chongci-test?content=${bank}&pageType=normal&num=10&duration=600`
+  const exam = `/pages/exercise/chongci-test/chongci-test?content=${bank}&pageType=normal&questionType=3&num=10&duration=600`
   await startApp(page, exam)
   await expect(slide(page).locator('.option').first()).toBeVisible()
   const [first, second, third, fourth] = await plainOnes(page, bank)

@@ -40,6 +40,20 @@ export function formatDate(
   return `${date} ${seconds}`
 }
 
+/** "2024-03-05" */
+export const dayText = (time: number | string | Date): string => formatDate(time, false, true, false, false)
+/** "2024-03-05 09:07:03" */
+export const timeText = (time: number | string | Date): string => formatDate(time, false, false, false, false)
+
+/** The back end writes its times as clocks in China show them, whatever the phone's own zone is. */
+export function parseChinaTime(text = ''): number {
+  if (/(z|[+-]\d\d:?\d\d)$/i.test(text)) return new Date(text.replace(' ', 'T')).getTime()
+  const [year = Number.NaN, month = 1, day = 1, hours = 0, minutes = 0, seconds = 0] = (text.match(/\d+/g) ?? []).map(
+    Number,
+  )
+  return Date.UTC(year, month - 1, day, hours - 8, minutes, seconds)
+}
+
 /** The templates' filter: a date text in one of four forms, else the date alone; empty when it is no date. */
 export function formatDateFilter(text: string | null | undefined, form?: unknown): string {
   const moment = parseTime(text)

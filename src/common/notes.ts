@@ -3,7 +3,7 @@
  * them, and outlive the banks.
  */
 import { getStorage, peekStorage, removeStorage, setStorage } from '@/platform/storage'
-import { formatDate } from './dates'
+import { timeText } from './dates'
 import { claim } from './owners'
 
 export interface LocalNote {
@@ -34,8 +34,6 @@ export interface NoteStatistics {
 const LIST = 'noteQuestionIds'
 const STATISTICS = 'noteStatistics'
 
-const timeOf = (moment: number) => formatDate(moment, false, false, false, false)
-
 let lastId = 0
 /** Deletes go by id, so two notes of one millisecond must differ. */
 const newId = (kind: 'note' | 'old', now: number) => `${kind}_${now}_${lastId++ % 1000}`
@@ -47,7 +45,7 @@ function fromMap(map: NoteMap, now: number): LocalNote[] {
   return Object.entries(map).map(([related_id, value]) => ({
     id: newId('old', now),
     note: '',
-    note_time: timeOf(now),
+    note_time: timeText(now),
     related_id,
     ...(typeof value === 'string' ? { note: value } : value),
   }))
@@ -74,7 +72,7 @@ function write(notes: LocalNote[]): void {
 }
 
 function calculateTodayNoteCount(notes: LocalNote[]): void {
-  const today = timeOf(Date.now()).slice(0, 10)
+  const today = timeText(Date.now()).slice(0, 10)
   setStorage(STATISTICS, {
     ...getStorage<NoteStatistics>(STATISTICS),
     total_count: notes.length,
@@ -97,7 +95,7 @@ export function saveLocalNote(
   const entry: LocalNote = {
     id,
     note,
-    note_time: timeOf(now),
+    note_time: timeText(now),
     related_id: relatedId,
     question_get: question ?? {},
     ...(cloud_id && { cloud_id }),

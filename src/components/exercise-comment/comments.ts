@@ -1,5 +1,5 @@
 import { $http, accepted } from '@/common/ajax'
-import { formatDate, parseTime } from '@/common/dates'
+import { parseTime, timeText } from '@/common/dates'
 
 export type Id = number | string
 
@@ -40,7 +40,7 @@ export async function fetchComments(question: Id, quiet = false): Promise<Questi
 export function formatCommentDate(time: string | undefined): string {
   if (!time) return ''
   const moment = parseTime(time)
-  if (moment) return `${formatDate(moment, false, false, false, false).replaceAll('-', '/')}·发布`
+  if (moment) return `${timeText(moment).replaceAll('-', '/')}·发布`
   const [day = '', clock] = time.split('T')
   return clock ? `${day.replaceAll('-', '/')} ${clock.split('.')[0]}·发布` : `${time}·发布`
 }

@@ -1,5 +1,5 @@
 /** Hidden, collected and starred questions of a bank. Each change reads, changes and keeps in one step. */
-import { formatDate } from '@/common/dates'
+import { dayText } from '@/common/dates'
 import type { paperStorage } from '@/common/paperStorage'
 import { readIds, readRecord } from '@/common/recordStorage'
 import { hasId, listed, type Marked } from './record'
@@ -8,7 +8,7 @@ import { logChange } from './recordLog'
 type Id = number | string
 
 /** The phone's own calendar day. */
-export const getCurrentDate = (): string => formatDate(Date.now(), false, true, false, false)
+export const getCurrentDate = (): string => dayText(Date.now())
 
 export const isMarked = (storage: paperStorage, list: Marked, id: Id): boolean => hasId(readIds(storage, list), id)
 

@@ -1,5 +1,5 @@
 /** The back end's catalogue of official banks, sorted into the two tabs. */
-import { parseTime } from '@/common/dates'
+import { parseChinaTime, parseTime } from '@/common/dates'
 import type { BankRecord } from './types'
 
 export interface CatalogueBank {
@@ -29,20 +29,11 @@ export function positionOf(tabs: Rank[][], bankId: string): number | undefined {
   return positions.findLast(({ rank }) => rank.contents_parent1.some(({ id }) => String(id) === bankId))?.position
 }
 
-/** The back end writes its times as clocks in China show them, whatever the phone's own zone is. */
-function chinaTime(text = ''): number {
-  if (/(z|[+-]\d\d:?\d\d)$/i.test(text)) return new Date(text.replace(' ', 'T')).getTime()
-  const [year = Number.NaN, month = 1, day = 1, hours = 0, minutes = 0, seconds = 0] = (text.match(/\d+/g) ?? []).map(
-    Number,
-  )
-  return Date.UTC(year, month - 1, day, hours - 8, minutes, seconds)
-}
-
 /** Whether a downloaded bank lacks something that the back end has: a later change, or what failed to arrive. */
 export function isOutdated(
   updateTime: string | undefined,
   bank: Pick<BankRecord, 'downloadTime' | 'downloadedAt' | 'incomplete'> | undefined,
 ): boolean {
   const downloaded = bank?.downloadedAt ?? parseTime(bank?.downloadTime)?.getTime() ?? Number.NaN
-  return Boolean(bank?.incomplete) || chinaTime(updateTime) > downloaded
+  return Boolean(bank?.incomplete) || parseChinaTime(updateTime) > downloaded
 }

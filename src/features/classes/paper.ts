@@ -54,7 +54,7 @@ export function kindOf({ subject_type, subject_id }: TeacherBank): BankKind | un
 export const keyOf = (bank: TeacherBank): Place => kindOf(bank)?.key?.(bank) ?? {}
 
 /** One line of the composition: so many questions of a type or of a chapter. */
-export interface PaperRow {
+export interface PaperPart {
   key: string
   name: string
   /** How many there are */
@@ -72,7 +72,7 @@ export interface PaperRow {
 }
 
 /** One row for each type of which the bank has questions. */
-export function typeRows(bank: TeacherBank, summary: Summary): PaperRow[] {
+export function typeRows(bank: TeacherBank, summary: Summary): PaperPart[] {
   const named: Record<number, string> = { [SINGLE]: 'single', [JUDGEMENT]: 'judge', [COMPOSITE]: 'relation' }
   const kind = kindOf(bank)
   return (kind?.types ?? []).flatMap((type, place) => {
@@ -83,7 +83,7 @@ export function typeRows(bank: TeacherBank, summary: Summary): PaperRow[] {
   })
 }
 
-export const emptyRow = (key: string): PaperRow => ({
+export const emptyRow = (key: string): PaperPart => ({
   key,
   name: '',
   qnum: 0,
@@ -94,7 +94,7 @@ export const emptyRow = (key: string): PaperRow => ({
 })
 
 /** The row with another chapter, or with a section of it; what was drawn from the last one is gone. */
-export function withChapter(row: PaperRow, chapter: ChapterRecord, section?: ChapterRecord): PaperRow {
+export function withChapter(row: PaperPart, chapter: ChapterRecord, section?: ChapterRecord): PaperPart {
   const { name, qnum } = section ?? chapter
   const type = Number(chapter.type) === COMPOSITE_CHAPTER ? String(COMPOSITE) : PLAIN
   const selectNum = row.selectNum && String(Math.min(Number(row.selectNum), qnum))
@@ -109,17 +109,17 @@ export function cleanScore(text: string): string {
   return places.length ? `${whole}.${places.join('').slice(0, 3)}` : whole
 }
 
-export function totalsOf(rows: PaperRow[]): { count: number; score: number } {
+export function totalsOf(rows: PaperPart[]): { count: number; score: number } {
   const count = rows.reduce((sum, { selectNum }) => sum + Number(selectNum), 0)
   const score = rows.reduce((sum, { selectNum, fen }) => sum + Number(selectNum) * (Number(fen) || 0), 0)
   return { count, score: Math.round(score * 1000) / 1000 }
 }
 
 /** Whether it holds exactly the questions it asks for. */
-export const isDrawn = ({ selectNum, drawn }: PaperRow) => drawn.length === Number(selectNum)
+export const isDrawn = ({ selectNum, drawn }: PaperPart) => drawn.length === Number(selectNum)
 
 /** In a draw a theme bank's chapter goes by the name that elsewhere means the bank. */
-export function drawOf(bank: TeacherBank, { selectNum, type, chapter, section }: PaperRow) {
+export function drawOf(bank: TeacherBank, { selectNum, type, chapter, section }: PaperPart) {
   const wanted = { count: selectNum, type }
   if (!chapter) return { ...wanted, ...keyOf(bank) }
   const name = kindOf(bank)?.name === '主题' ? 'contentsId' : 'chapterId'
@@ -127,7 +127,7 @@ export function drawOf(bank: TeacherBank, { selectNum, type, chapter, section }:
 }
 
 /** By it the back end draws for each student: from the same place as the draw on this phone. */
-export function ruleOf(bank: TeacherBank, { selectNum, fen, type, chapter, section }: PaperRow): DrawRule {
+export function ruleOf(bank: TeacherBank, { selectNum, fen, type, chapter, section }: PaperPart): DrawRule {
   const wanted = { count: selectNum, score: fen, ...keyOf(bank) }
   return chapter
     ? { chapterId: chapter, nodeId: section ?? null, ...wanted }
@@ -149,7 +149,7 @@ export function paperOf(
   bank: TeacherBank,
   { title, scope, sub_title, start_time, end_time, customs_score, duration }: PaperForm,
   { paper_type, is_question_random, is_option_random }: Composition,
-  rows: PaperRow[],
+  rows: PaperPart[],
 ): PaperFields {
   const asked = rows.filter(({ selectNum }) => Number(selectNum) > 0)
   const { count, score } = totalsOf(asked)
@@ -184,7 +184,7 @@ export const scopeOf = (ids: readonly number[]) => (ids.length ? `,${ids.join()}
 export const idsOf = (scope = '') => scope.split(',').filter(Boolean).map(Number)
 
 /** Whether no other row holds a part of it: a question would stand in the paper twice. */
-export function isFree(others: readonly PaperRow[], chapter: number, section?: number): boolean {
+export function isFree(others: readonly PaperPart[], chapter: number, section?: number): boolean {
   const held = others.filter((row) => row.chapter === chapter)
   return section === undefined
     ? !held.length

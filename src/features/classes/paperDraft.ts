@@ -1,7 +1,7 @@
 /** The paper that the teacher is putting together, kept from page to page until it is published. */
 import { userId } from '@/common/session'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { type Composition, Method, type PaperForm, type PaperRow } from './paper'
+import { type Composition, Method, type PaperForm, type PaperPart } from './paper'
 import type { TeacherBank } from './types'
 
 const KEY = 'paperMsgStr'
@@ -11,8 +11,8 @@ export interface PaperDraft extends Composition {
   user: number | ''
   bank: TeacherBank
   form?: PaperForm
-  typeRows: PaperRow[]
-  chapterRows: PaperRow[]
+  typeRows: PaperPart[]
+  chapterRows: PaperPart[]
 }
 
 export function readDraft(): PaperDraft | undefined {

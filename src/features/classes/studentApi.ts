@@ -50,13 +50,13 @@ export const getMembers = (classes: number, wanted: Wanted) =>
 export const getTeacherOf = (id: number, classes_id: number) =>
   $http.get<List<TeacherRecord>>(`${teachers}/teacher_readonly/`, { id, classes_id })
 
-export interface PaperQuestion {
+export interface PaperFilter {
   classes_id: number | string | null
   status?: number
 }
-export const getStudentPapers = (question: PaperQuestion, wanted: Wanted) =>
+export const getStudentPapers = (filter: PaperFilter, wanted: Wanted) =>
   $http.post<{ data?: Partial<List<StudentPaper>> }>(`${teachers}/get_student_paper_list/`, {
-    ...question,
+    ...filter,
     is_contain_english: 0,
     ...paging(wanted),
   })

@@ -1,6 +1,6 @@
 /** The five forms of a teacher, told apart by their titles: their rows, and what becomes of them. */
 import type { ApiResponse } from '@/common/ajax'
-import { formatDate, parseTime } from '@/common/dates'
+import { dayText, parseTime, timeText } from '@/common/dates'
 import type { FormRow } from '@/components/form/rows'
 import { goBack, openPage, switchTab } from '@/platform/pageStack'
 import { certify, type PaperFields, saveClass, savePaper, teacherId } from './api'
@@ -102,7 +102,6 @@ const description: Row = {
   placeholder: '请输入试卷描述(50字以内)',
 }
 
-const timeText = (time: number) => formatDate(time, false, false, false, false)
 /** The sheet answers to the minute. */
 const withSeconds = (text: string) => (/\d:\d+:\d/.test(text) ? text : `${text}:00`)
 
@@ -185,7 +184,7 @@ export const teacherForms: Record<string, TeacherForm> = {
     values() {
       const now = Date.now()
       return {
-        title: `${formatDate(now, false, true, false, false)} ${bankOfDraft()?.name ?? ''}模拟试卷`,
+        title: `${dayText(now)} ${bankOfDraft()?.name ?? ''}模拟试卷`,
         start_time: timeText(now),
         end_time: timeText(now + DAY),
       }

@@ -13,7 +13,7 @@ import {
   keyOf,
   kindOf,
   Method,
-  type PaperRow,
+  type PaperPart,
   totalsOf,
   typeRows,
 } from './paper'
@@ -54,7 +54,7 @@ export function useComposition(draft: PaperDraft) {
   }
   onPage('show', loadTypes)
 
-  function setCount(row: PaperRow, typed: string) {
+  function setCount(row: PaperPart, typed: string) {
     const digits = digitsOf(typed)
     const tooMany = Number(digits) > row.qnum
     if (tooMany) toast(`最多可选${row.qnum}题`)
@@ -63,14 +63,14 @@ export function useComposition(draft: PaperDraft) {
     if (count !== row.selectNum) row.drawn = []
     row.selectNum = count
   }
-  function setScore(row: PaperRow, typed: string) {
+  function setScore(row: PaperPart, typed: string) {
     row.fen = cleanScore(typed)
   }
 
   const running = new Map<string, Promise<void>>()
 
   /** Draws what the row asks for; once, however often it is asked. */
-  function draw(row: PaperRow): Promise<void> {
+  function draw(row: PaperPart): Promise<void> {
     const wanted = drawOf(bank, row)
     const name = JSON.stringify([row.key, wanted])
     const work = async () => {
@@ -85,8 +85,8 @@ export function useComposition(draft: PaperDraft) {
     running.set(name, drawing)
     return drawing
   }
-  const lacks = (row: PaperRow) => Number(row.selectNum) > 0 && !isDrawn(row)
-  const drawIfNeeded = (row: PaperRow) => lacks(row) && draw(row).catch(tellFailure)
+  const lacks = (row: PaperPart) => Number(row.selectNum) > 0 && !isDrawn(row)
+  const drawIfNeeded = (row: PaperPart) => lacks(row) && draw(row).catch(tellFailure)
 
   const { busy, submit: next } = useSubmitOnce(async () => {
     if (!totals.value.score) return false
@@ -118,7 +118,7 @@ export function useComposition(draft: PaperDraft) {
     removeRow(key: string) {
       paper.chapterRows = paper.chapterRows.filter((row) => row.key !== key)
     },
-    changeRow(changed: PaperRow) {
+    changeRow(changed: PaperPart) {
       paper.chapterRows = paper.chapterRows.map((row) => (row.key === changed.key ? changed : row))
     },
   }

@@ -1,5 +1,5 @@
 /** Scoring, and the records that an exam leaves in its bank. Records in, records out. */
-import { formatDate } from '@/common/dates'
+import { timeText } from '@/common/dates'
 import type { Answer, PreparedQuestion } from '@/features/answering'
 import type { ExamAnswerSheet, ExamHistoryEntry, ExamResult } from './types'
 
@@ -83,7 +83,7 @@ export function buildResult(sheet: ExamAnswerSheet, { totalCount, passMark, tota
     answeredCount: sheet.answeredCount,
     errorCount: errorQuestionIds.length,
     usedTime: sheet.consumTime,
-    examTime: formatDate(now, false, false, false, false),
+    examTime: timeText(now),
     errorQuestionIds,
     errorQuestions: sheet.errorQuestions,
     questionScores: sheet.scores,

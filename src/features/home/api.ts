@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { formatDate } from '@/common/dates'
+import { dayText } from '@/common/dates'
 import type { TrainingClassRecord } from '@/components/training-class/trainingClass'
 
 export interface Good {
@@ -26,7 +26,7 @@ export const getTrainingClasses = () =>
     type_commodity_business: '2',
     is_deleted: false,
     status: 1,
-    end_time__gte: formatDate(Date.now(), true, false, false, false),
+    end_time__gte: `${dayText(Date.now())} 00:00:00`,
     content: '',
     ordering: '-weight,-id',
   })

@@ -1,8 +1,7 @@
 /** The planned exam date, to which the profile tab counts down. */
-import { formatDate, parseTime } from '@/common/dates'
+import { dayText, parseTime } from '@/common/dates'
 
 const DAY = 86_400_000
-const dateText = (date: Date) => formatDate(date, true, true, false, false)
 
 /** Whole days until the date; 0 on it, after it, and without one. */
 export function daysUntil(date: string, now = new Date()): number {
@@ -16,5 +15,5 @@ export function daysUntil(date: string, now = new Date()): number {
 /** The dates that can be chosen: from today on, for two years. */
 export function examDates(now = new Date()): { min: string; max: string } {
   const last = new Date(now.getFullYear() + 2, now.getMonth(), now.getDate())
-  return { min: dateText(now), max: dateText(last) }
+  return { min: dayText(now), max: dayText(last) }
 }

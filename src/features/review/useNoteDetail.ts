@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { attempt } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
-import { formatDate } from '@/common/dates'
+import { timeText } from '@/common/dates'
 import { requireNetwork } from '@/common/network'
 import { succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
@@ -11,7 +11,7 @@ import { findNote, type Note, type NoteStore } from './noteStore'
 import { updateNote } from './notesApi'
 
 const LEAVE_AFTER = 500
-const now = () => formatDate(Date.now(), false, false, false, false)
+const now = () => timeText(Date.now())
 
 export function useNoteDetail() {
   const toast = useToast()

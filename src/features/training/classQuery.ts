@@ -1,9 +1,8 @@
 /** What the list of classes is asked for. */
-import { formatDate } from '@/common/dates'
+import { dayText } from '@/common/dates'
 
 /** "2027-03-05 9:5:3", the form in which the back end is told of a moment here. */
-export const momentText = (now: Date) =>
-  `${formatDate(now, true, true, false, false)} ${now.getHours()}:${now.getMinutes()}:${now.getSeconds()}`
+export const momentText = (now: Date) => `${dayText(now)} ${now.getHours()}:${now.getMinutes()}:${now.getSeconds()}`
 
 /** "2027-11" */
 export const monthFilter = (month: string) => ({

@@ -1,19 +1,14 @@
 /** A refund of an agency fee: who sees what of it, and how long the company may take. */
+import { parseChinaTime } from '@/common/dates'
 import { toFen } from '@/common/money'
 
 const ASKED = 3
 export const MEDIATED = 31
 const SECONDS_TO_ANSWER = 432_000
 
-/** A time without a zone is China's: the reader may be at sea. */
-export function parseChinaTime(text: string): number {
-  const hasZone = /(Z|[+-]\d\d:?\d\d)$/.test(text)
-  return Date.parse(hasZone ? text : `${text.replace(' ', 'T')}+08:00`)
-}
-
 /** What is left to the company; nothing where the request has no time. */
 export function countdownText(asked: string | undefined, now: number): string {
-  const since = Math.floor(now / 1000) - Math.floor(parseChinaTime(asked ?? '') / 1000)
+  const since = Math.floor(now / 1000) - Math.floor(parseChinaTime(asked) / 1000)
   if (Number.isNaN(since)) return ''
   const left = Math.max(0, SECONDS_TO_ANSWER - since)
   const [days, hours, minutes] = [left / 86_400, (left % 86_400) / 3600, (left % 3600) / 60].map(Math.trunc)
