@@ -60,13 +60,31 @@ export function useOverview() {
     return true
   }
 
-  /** What was there stays until its successor has come. */
-  async function load() {
+  async function readAll() {
     const reads = [readResume, readWishes, readCertificates, readService]
     const read = await Promise.all(reads.map((one) => one().catch(tellFailure)))
     failed.value = read.includes(false)
   }
+  let loading: Promise<void> | undefined
+  /** What was there stays until its successor has come. */
+  function load() {
+    loading = readAll().finally(() => {
+      loading = undefined
+    })
+    return loading
+  }
   onPage('show', load)
+
+  const progress = computed(() => resumeProgress(parts))
+  /** Before that, a complete resume would be called incomplete. */
+  async function settled(): Promise<boolean> {
+    if (progress.value !== undefined) return true
+    const known = await waitFor(async () => {
+      await (loading ?? load())
+      return progress.value !== undefined
+    })
+    return known === true
+  }
 
   function writeRemark() {
     const { headUrl, phone } = shown.resume ?? {}
@@ -74,9 +92,7 @@ export function useOverview() {
   }
 
   const { busy, submit: setOpen } = useSubmitOnce(async (open: boolean) => {
-    const isKnown = () => resumeProgress(parts) !== undefined
-    if (!isKnown()) await waitFor(load)
-    if (!isKnown()) return false
+    if (!(await settled())) return false
     const why = open && whyNotPublished(parts)
     if (why) toast(why)
     if (why || !shown.resume) return false
@@ -98,7 +114,7 @@ export function useOverview() {
     failed,
     load,
     pending: computed(() => pendingParts(parts)),
-    progress: computed(() => resumeProgress(parts)),
+    progress,
     publishes: computed(() => shown.resume?.open === 1),
     busy: computed(() => busy.value || topping.value),
     setOpen,
