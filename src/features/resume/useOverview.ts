@@ -76,12 +76,16 @@ export function useOverview() {
   onPage('show', load)
 
   const progress = computed(() => resumeProgress(parts))
-  /** Before that, a complete resume would be called incomplete. */
-  async function settled(): Promise<boolean> {
-    if (progress.value !== undefined) return true
+  /**
+   * For a tap that depends on a part, or on all of them: waits until it is known. False where the user has been told that
+   * it can't be had, or has left.
+   */
+  async function settled(part?: keyof ResumeParts): Promise<boolean> {
+    const isKnown = () => (part ? parts[part] : progress.value) !== undefined
+    if (isKnown()) return true
     const known = await waitFor(async () => {
       await (loading ?? load())
-      return progress.value !== undefined
+      return isKnown()
     })
     return known === true
   }
@@ -92,7 +96,8 @@ export function useOverview() {
   }
 
   const { busy, submit: setOpen } = useSubmitOnce(async (open: boolean) => {
-    if (!(await settled())) return false
+    // a resume that isn't there yet would be called incomplete
+    if (!(await settled()) || (shown.resume?.open === 1) === open) return false
     const why = open && whyNotPublished(parts)
     if (why) toast(why)
     if (why || !shown.resume) return false
@@ -113,6 +118,7 @@ export function useOverview() {
     shown,
     failed,
     load,
+    settled,
     pending: computed(() => pendingParts(parts)),
     progress,
     publishes: computed(() => shown.resume?.open === 1),
