@@ -31,11 +31,11 @@ export interface Comment extends Record {
   replyId?: number
   content: string
 }
-export interface Like extends Record {
+interface Like extends Record {
   on: 'post' | 'comment' | 'video'
   target: number
 }
-export interface Follow extends Record {
+interface Follow extends Record {
   followed: number
 }
 /** Tells a user of a like or a comment: `targetId` is that like or comment, `userId` who has made it. */

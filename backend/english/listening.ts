@@ -2,7 +2,7 @@
 import { readFileSync } from 'node:fs'
 import { type Item, parseBank } from '../banks/parseBank.ts'
 
-export interface Message {
+interface Message {
   chapter: number
   text: string
   questions: Item[]

@@ -2,7 +2,7 @@
 import { type Routes, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 
-export interface UserExam {
+interface UserExam {
   id: number
   user: number
   /** Every id under which the test is looked for */

@@ -77,7 +77,7 @@ export interface PostLink {
   time: number
 }
 /** A crew member and a company: who follows, who was kept in the talent pool. */
-export interface CompanyLink {
+interface CompanyLink {
   id: number
   userId: number
   companyId: number

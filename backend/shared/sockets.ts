@@ -3,7 +3,7 @@ import type { HttpServer } from 'vite'
 import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 
 /** Deals with one connection, from its opening. Messages that come before it listens are lost. */
-export type SocketHandler = (socket: WebSocket, query: Record<string, string>) => void
+type SocketHandler = (socket: WebSocket, query: Record<string, string>) => void
 /** Handlers by path, below `/sockets/`: the app's own server keeps a socket of its own elsewhere. */
 export type SocketRoutes = Record<`/sockets/${string}`, SocketHandler>
 

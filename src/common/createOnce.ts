@@ -6,7 +6,7 @@ import { getStorage } from '@/platform/storage'
 import { $http, type ApiResponse, type CallOptions } from './ajax'
 import { type ListReply, readList } from './listReply'
 
-export interface CreateOptions extends CallOptions {
+interface CreateOptions extends CallOptions {
   /** Gives what an earlier try has made, by a call that lists such things; see `sameIn`. It is the reply's `data` then */
   find?: () => Promise<unknown>
   /** Of something that is kept on the phone until it is sent: an earlier run of the app may have tried, too */

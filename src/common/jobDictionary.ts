@@ -1,4 +1,4 @@
-export interface JobGroup {
+interface JobGroup {
   readonly id: number
   readonly title: string
   readonly content: readonly string[]

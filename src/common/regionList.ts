@@ -1,6 +1,6 @@
 import { regionTable } from './regionTable'
 
-export interface City {
+interface City {
   readonly name: string
   readonly area: readonly string[]
 }

@@ -5,7 +5,7 @@ import { type ToastOptions, toast } from '@/platform/toast'
 import { tellFailure } from './ajax'
 
 /** How work ends that has succeeded: what the user is told, and where the page leads after a while. */
-export interface Ending {
+interface Ending {
   text?: string
   toast?: ToastOptions
   wait: number

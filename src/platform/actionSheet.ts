@@ -4,7 +4,7 @@ import { createApp, h, nextTick, ref } from 'vue'
 import { leadFocus } from './focus'
 import { takeBackPress } from './pageStack'
 
-export interface Action {
+interface Action {
   name: string
   /** Address of a picture */
   icon?: string

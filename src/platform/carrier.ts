@@ -1,7 +1,7 @@
 /** The carrier's one-click sign-in: it confirms the number of the phone's SIM card in a view of its own. */
 import { standIns } from '@/settings'
 
-export interface CarrierViewOptions {
+interface CarrierViewOptions {
   /** The carrier's own terms are shown with a tick box, in this state and size */
   privacyTerms: { defaultCheckBoxState: boolean; textSize: number }
 }

@@ -2,7 +2,7 @@ import { showImagePreview } from 'vant'
 import { packaged } from '@/settings'
 import { takeBackPress } from './pageStack'
 
-export interface SystemInfo {
+interface SystemInfo {
   system: 'ios' | 'android' | 'other'
   appVersion: string
   screenHeight: number

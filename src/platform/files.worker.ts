@@ -4,7 +4,7 @@
  */
 import { type ZipEntry, zipEntries } from './zip'
 
-export interface Unpacking {
+interface Unpacking {
   archive: ArrayBuffer
   /** Names of the folder's path below the documents folder */
   folder: string[]

@@ -1,6 +1,6 @@
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 
-export interface HttpRequest {
+interface HttpRequest {
   method: Method
   url: string
   headers?: Record<string, string>
@@ -8,7 +8,7 @@ export interface HttpRequest {
   data?: unknown
 }
 
-export interface HttpReply {
+interface HttpReply {
   status: number
   /** The parsed JSON, else the text */
   body: unknown

@@ -21,7 +21,7 @@ export interface RouteOptions {
   reachBottom?: number
 }
 
-export interface RouteTable {
+interface RouteTable {
   routes: Record<string, RouteOptions>
   tabs: readonly string[]
   /** Where the app starts; back leaves the app from here, as from the tabs */

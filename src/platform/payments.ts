@@ -6,7 +6,7 @@ export interface PaymentApp {
   requestPayment(orderInfo: unknown): Promise<void>
 }
 
-export interface StorePurchase {
+interface StorePurchase {
   productid: string
   username: string
   quantity: number
@@ -19,7 +19,7 @@ export interface StoreTransaction {
   transactionReceipt: string
 }
 
-export interface AppStore {
+interface AppStore {
   /** The store's records of these products; it sells nothing that was not asked for before */
   requestProduct(ids: string[]): Promise<unknown[]>
   requestPayment(purchase: StorePurchase): Promise<StoreTransaction>

@@ -21,7 +21,7 @@ export interface BankIds {
   otherId?: Id
 }
 
-export interface BankRow {
+interface BankRow {
   content: string
   contentsId: string
 }

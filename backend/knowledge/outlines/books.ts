@@ -154,4 +154,3 @@ export function sampleBooks(questions: SampleQuestions) {
     bookOf,
   }
 }
-export type SampleBooks = ReturnType<typeof sampleBooks>

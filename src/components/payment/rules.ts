@@ -3,7 +3,7 @@ import type { Outcome } from '@/common/submitOnce'
 import { assistantTab, orderList, type PayType, purchasePages, type Variant } from './variants'
 
 /** What every seller may set. */
-export interface SellerOptions {
+interface SellerOptions {
   /** Yuan */
   payText2?: string | number
   /** On an iPhone, too, the ordinary channels in place of Apple's */
@@ -84,7 +84,7 @@ export function failureNotice(variant: Variant, payType: PayType, failure: unkno
   return variant.tellsAlipayFailure && !cancelled ? failureText(failure) : ''
 }
 
-export type NextPage = { way: 'back' } | { way: 'open' | 'relaunch'; route: string }
+type NextPage = { way: 'back' } | { way: 'open' | 'relaunch'; route: string }
 
 export function nextPage(payType: PayType, options: PaymentOptions & PaymentHghOptions): NextPage {
   if (payType !== 10) {

@@ -6,7 +6,7 @@ export type Value = string | number | boolean
 /** A text is its own value. */
 export type Option<V extends Value = Value> = V | { text: string; value: V; disabled?: boolean }
 
-export interface OptionGroup<V extends Value = Value> {
+interface OptionGroup<V extends Value = Value> {
   heading: string
   options: readonly Option<V>[]
 }

@@ -12,13 +12,13 @@ export interface Translation {
   dict?: { word_result?: { simple_means?: { symbols?: Pronunciation[] } } }
 }
 
-export interface Pronunciation {
+interface Pronunciation {
   /** American phonetic */
   ph_am?: string
   parts?: Meaning[]
 }
 
-export interface Meaning {
+interface Meaning {
   /** Part of speech, such as "n." */
   part?: string
   means?: string[]

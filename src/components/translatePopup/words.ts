@@ -1,4 +1,4 @@
-export interface WordToken {
+interface WordToken {
   text: string
   /** Can be tapped for its meaning */
   isWord: boolean

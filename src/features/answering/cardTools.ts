@@ -5,7 +5,7 @@
 import { type InjectionKey, inject, provide } from 'vue'
 import type { useQuestionPictures } from './useQuestionPictures'
 
-export interface CardTools extends ReturnType<typeof useQuestionPictures> {
+interface CardTools extends ReturnType<typeof useQuestionPictures> {
   /** In English banks words can be tapped; the one tapped last stays marked wherever it stands */
   words?: { readonly chosen: string; lookUp: (word: string) => void }
   translate?: (title: string, options?: { option: string; value: string }[]) => void

@@ -1,8 +1,7 @@
 /** Who has looked at whom: the lists of a crew member, and those of a company. */
 import type { ApiResponse } from '@/common/ajax'
 import { companyRow, personRow, type RecordFacts } from '@/components/record-rows/rows'
-import { openCompany } from '@/features/recruitment'
-import { openResume } from '@/features/recruitment/routes'
+import { openCompany, openResume } from '@/features/recruitment/routes'
 import { getInterestedCompanies, getInterestedCrew, getVisitedCrew, getVisitingCompanies, getVisitingCrew } from './api'
 import type { CompanyInteraction, CrewInteraction } from './types'
 

@@ -1,5 +1,5 @@
 /** 知识问答: the chat. 提问题: a question about a practice question. 试题攻破: a worked explanation of one */
-export type AskType = '知识问答' | '提问题' | '试题攻破'
+type AskType = '知识问答' | '提问题' | '试题攻破'
 
 /** One question to the AI with its answer, as the back end keeps it. */
 export interface Exchange {

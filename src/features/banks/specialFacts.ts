@@ -3,7 +3,7 @@ import type { QuestionBankData, QuestionRecord } from '@/store'
 import type { SelectedBank } from './types'
 
 /** The user's records of the bank, as far as they matter here. */
-export interface SpecialRecords {
+interface SpecialRecords {
   hidden: readonly (number | string)[]
   /** The user's difficulty marks by question */
   marks?: Record<string, number>

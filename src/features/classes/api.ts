@@ -40,7 +40,7 @@ export const getClassNames = () =>
 export const getSchools = () =>
   $http.get<List<{ id: number; name: string }>>('/services/admin/school_readonly/', { limit: 999 })
 
-export interface Certification {
+interface Certification {
   name: string
   phone: string
   school: string
@@ -49,7 +49,7 @@ export interface Certification {
 }
 export const certify = (data: Certification) => createOnce(`${teachers}/create_teacher/`, { data }, untold)
 
-export interface ClassFields {
+interface ClassFields {
   id?: number
   teacher_id?: number | ''
   name: string

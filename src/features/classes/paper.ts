@@ -19,7 +19,7 @@ const PLAIN = '!7'
 /** Marks a chapter of composite questions */
 const COMPOSITE_CHAPTER = 99
 
-export interface BankKind {
+interface BankKind {
   name: '自建' | '主题' | '精选' | '冲刺'
   /** How the back end is told which bank it is */
   key?: (bank: TeacherBank) => Place

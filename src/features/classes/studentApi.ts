@@ -50,7 +50,7 @@ export const getMembers = (classes: number, wanted: Wanted) =>
 export const getTeacherOf = (id: number, classes_id: number) =>
   $http.get<List<TeacherRecord>>(`${teachers}/teacher_readonly/`, { id, classes_id })
 
-export interface PaperFilter {
+interface PaperFilter {
   classes_id: number | string | null
   status?: number
 }

@@ -52,7 +52,7 @@ export const answerup = (answer: string | number) =>
 export const answerdown = (answer: string | number, size: number) =>
   $http.get<Rows<Comment>>(`/found/dynamic/foundDynamic/answerdown/${answer}${grown(size)}`)
 
-export interface NewComment {
+interface NewComment {
   content: string
   timelineId: number | string
   /** The answer that it replies to, else empty */

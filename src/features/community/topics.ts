@@ -2,7 +2,7 @@
 import { type OldPost, shortTime } from './oldPosts'
 
 export const NEWEST = 1
-export const REPLIED = 2
+const REPLIED = 2
 export const topicTabs = [
   { id: NEWEST, name: '最新发布' },
   { id: REPLIED, name: '最新回复' },

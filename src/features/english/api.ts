@@ -126,7 +126,7 @@ export const getTestPaper = (content: Id) =>
     `/services/api/select_english_extracting_question/${content}/0`,
   )
 
-export interface TestAnswer {
+interface TestAnswer {
   questionId: number
   userExamId: Id
   answer: string
@@ -141,7 +141,7 @@ export const testAnswerQueue = queuesOf<TestAnswer>(
   { outdated: (aside, { questionId }) => (aside.questionId === questionId ? undefined : aside) },
 )
 
-export interface TestPoints {
+interface TestPoints {
   total_points: number
   objective_point: number
   subjective_point: number

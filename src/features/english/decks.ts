@@ -6,7 +6,7 @@
  */
 
 /** What a sound answers instead of being heard. A sound without `busy` takes the place of the one that plays. */
-export interface SoundRule {
+interface SoundRule {
   none?: string
   recording?: string
   busy?: string

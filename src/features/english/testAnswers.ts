@@ -17,7 +17,7 @@ import type { EnglishCard } from './types'
 /** How often each sound of a question may be heard */
 const PLAYS = 2
 
-export interface TestRequest {
+interface TestRequest {
   contentId: number
   /** Seconds */
   duration: number

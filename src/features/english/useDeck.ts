@@ -12,7 +12,7 @@ export interface DeckPage<Card> {
   total?: number
 }
 
-export interface DeckOptions<Card> {
+interface DeckOptions<Card> {
   load: (offset: number) => Promise<DeckPage<Card>>
   /** What the opener counted */
   total?: number

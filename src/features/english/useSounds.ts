@@ -6,10 +6,10 @@ import { onPage } from '@/platform/page'
 import { toast } from '@/platform/toast'
 import type { DeckRow } from './decks'
 
-export type SoundKind = keyof DeckRow['sounds']
+type SoundKind = keyof DeckRow['sounds']
 
 /** Where a sound stands: a whole address, one on the phone, or a file of the image host. */
-export const soundAddress = (name: string): string =>
+const soundAddress = (name: string): string =>
   /^(https?|blob):/.test(name) ? name : $solveImage(`static/test-image/${name}`)
 
 interface Playable {

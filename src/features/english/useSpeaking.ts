@@ -21,7 +21,7 @@ export interface Voice {
   score?: SpeechScoreResult
 }
 
-export interface SpeakingOptions<Card> {
+interface SpeakingOptions<Card> {
   row: DeckRow
   sounds: () => Sounds
   /**

@@ -9,7 +9,7 @@ import { type Sounds, useSounds } from './useSounds'
 import { useSpeaking } from './useSpeaking'
 import { type SpokenRunOptions, useSpokenRun } from './useSpokenRun'
 
-export interface SpokenDeckOptions extends SpokenRunOptions {
+interface SpokenDeckOptions extends SpokenRunOptions {
   /** What a recording is scored by; without it nobody judges what was said */
   request?: (card: EnglishCard) => ScoreRequest
   /** What has to be cleared besides the chapter when it starts over. False where that is refused */

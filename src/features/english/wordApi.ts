@@ -53,7 +53,7 @@ export interface WordRecord {
   answer?: unknown
 }
 
-export interface WordListRequest {
+interface WordListRequest {
   action?: string
   limit: number
   offset?: number
@@ -81,7 +81,7 @@ export const markWord = (word: number, action: 'is_hide' | 'is_collect', on: boo
     status: on ? 1 : 0,
   })
 
-export interface WordScore {
+interface WordScore {
   word_id: number
   action: 'is_learn' | 'is_review'
   status: 1

@@ -7,7 +7,7 @@ import IconGlobe from '~icons/ph/globe-duotone'
 import IconCard from '~icons/ph/identification-card-duotone'
 import IconSearch from '~icons/ph/magnifying-glass-duotone'
 
-export interface GuideSection {
+interface GuideSection {
   title: string
   /** `screen` stands for the screen on which the words that matter are found */
   steps: { name?: string; text?: RichText; screen?: Component }[]

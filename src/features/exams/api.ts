@@ -5,7 +5,7 @@ import type { QuestionRecord } from '@/store'
 
 type Id = number | string
 
-export interface PassRateSummary {
+interface PassRateSummary {
   avg_total_points: number
   /** Of the last ten */
   avg_10_total_points?: number

@@ -16,8 +16,6 @@ export interface Exam {
   endsAtOnce?: true
   /** What the phone's back key does: says that only a hand-in ends the exam, asks first, leaves, or nothing at all */
   back: 'refuses' | 'asks' | 'leaves' | 'ignored'
-  /** The user may collect questions on the way */
-  collects?: true
   /** Said while the paper is counted */
   counting?: string
   /** The page that follows, and the milliseconds until it does */
@@ -31,7 +29,6 @@ export const exams = {
     reorders: { key: 'mnautoRemoves', unset: false },
     pauses: true,
     back: 'refuses',
-    collects: true,
     next: routes.result,
     wait: 1500,
   },

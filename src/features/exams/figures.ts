@@ -2,7 +2,7 @@
 import type { Query } from '@/platform/pageStack'
 import type { ExamAnswerSheet } from './types'
 
-export interface Figures {
+interface Figures {
   unanswered: number
   right: number
   /** Seconds */

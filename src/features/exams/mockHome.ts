@@ -2,7 +2,7 @@
 import { passed } from './sheet'
 import type { ExamHistoryEntry } from './types'
 
-export interface MockCounts {
+interface MockCounts {
   jige_count: number
   kaoshi_count: number
   cuo_count: number

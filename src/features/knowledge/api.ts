@@ -63,7 +63,7 @@ export const getLinkedQuestions = (point: Id) =>
 export const toggleCollected = (point_id: Id) =>
   $http.post<{ data?: 'add' | 'cancel' }>('/services/api/user_collection_knowledge/', { point_id })
 
-export interface ListedPoint extends KnowledgePoint {
+interface ListedPoint extends KnowledgePoint {
   browse_count?: number
   collection_count?: number
 }

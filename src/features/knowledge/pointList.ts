@@ -3,7 +3,7 @@ import { shallowRef } from 'vue'
 import type { ListRows } from '@/common/listReply'
 import type { KnowledgePoint } from './types'
 
-export interface Piece {
+interface Piece {
   offset: number
   limit: number
 }

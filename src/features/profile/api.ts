@@ -34,7 +34,7 @@ export const changePassword = (password: string, code: string) =>
   $http.post('/restPassword', { password, code }, { showLoading: true, noToast: true })
 export const deleteAccount = () => $http.post('/services/api/function/delete_user/', {})
 
-export interface WalletRecord {
+interface WalletRecord {
   remark: string
   creationTime: string
   balance: number | string

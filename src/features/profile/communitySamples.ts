@@ -1,5 +1,5 @@
 /** The sample cards of the community layout. */
-export interface CommunityCard {
+interface CommunityCard {
   name: string
   brief: string
   text: string

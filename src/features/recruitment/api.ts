@@ -30,7 +30,7 @@ export const deletePost = (id: Id) => $http.delete(`/resume/delCompanyJob/${id}`
 export const getApplicants = (postId: Id) => $http.get<{ rows?: Applicant[] }>(`/barge/getApplyJobUserList/${postId}`)
 
 /** A resume as a company reads it. */
-export interface CrewResume extends Partial<Resume> {
+interface CrewResume extends Partial<Resume> {
   id: number
   userId: number
   jobWanted?: JobWanted

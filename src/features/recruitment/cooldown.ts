@@ -5,7 +5,7 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const KEY = 'saveputOutList1'
 
-export interface Refreshed {
+interface Refreshed {
   id: number
   newtime: number
 }

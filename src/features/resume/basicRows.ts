@@ -3,8 +3,8 @@ import { jobDictionary } from '@/common/jobDictionary'
 import type { FormRow } from '@/components/form/rows'
 import type { Resume, ResumeFields } from './types'
 
-export const educations = ['初中', '高中', '中专', '大专', '本科']
-export const marriages = [
+const educations = ['初中', '高中', '中专', '大专', '本科']
+const marriages = [
   { text: '未婚', value: 0 },
   { text: '已婚', value: 1 },
 ]

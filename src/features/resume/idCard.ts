@@ -2,7 +2,7 @@
 
 const PATTERN = /^[1-9]\d{5}((?:18|19|[23]\d)\d{2})(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/
 
-export interface Born {
+interface Born {
   birthday: string
   /** By the year alone */
   age: number

@@ -15,14 +15,14 @@ export interface HubRecords {
 }
 
 /** A number on the page, and the selection of the list that it opens. */
-export interface HubCount {
+interface HubCount {
   type: string
   label: string
   /** Shown beside the label */
   stars?: number
 }
 
-export interface HubTab {
+interface HubTab {
   id: number
   /** By which an opener asks for it */
   key: string

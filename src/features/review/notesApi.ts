@@ -4,7 +4,7 @@ import { createOnce, sameIn } from '@/common/createOnce'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 
-export interface CloudNote {
+interface CloudNote {
   id: number
   note: string
   /** Addresses joined by commas */

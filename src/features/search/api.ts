@@ -3,12 +3,12 @@ import type { ListReply } from '@/common/listReply'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { KnowledgePoint } from '@/features/knowledge'
 
-export interface QuestionHit {
+interface QuestionHit {
   id: number
   title: string
 }
 
-export interface PointHit extends KnowledgePoint {
+interface PointHit extends KnowledgePoint {
   relation_question_count: number
 }
 

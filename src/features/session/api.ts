@@ -3,7 +3,7 @@ import { aesCipher } from '@/common/ciphers'
 import type { UserInfo } from '@/common/session'
 import { settings } from '@/settings'
 
-export interface SignInReply {
+interface SignInReply {
   token: string
   /** The account was made by this sign-in and has no password yet */
   newUser?: boolean

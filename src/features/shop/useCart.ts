@@ -10,7 +10,7 @@ import { keepCounts } from './counts'
 import { buy } from './purchase'
 import type { CartItem } from './types'
 
-export interface CartRow extends CartItem {
+interface CartRow extends CartItem {
   /** Chosen, to be bought or deleted */
   flag: boolean
 }

@@ -17,7 +17,7 @@ interface Prize {
   index: number
 }
 
-export const prizes: Prize[] = [
+const prizes: Prize[] = [
   { name: '培训代金券', image: IconTicket, index: 1 },
   { name: '保温杯', image: IconMug, index: 2 },
   { name: '避碰规则', image: IconBook, index: 3 },

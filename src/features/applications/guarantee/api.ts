@@ -25,7 +25,7 @@ const getOwnStaff = (status: 0 | 1) =>
   $http.get<List<CompanyStaff>>('/services/api/company_staff/', { user: userId(), company__type: 3, status })
 
 /** How far the user's company has come: approved, in review, or not signed up. An approved sign-up counts most. */
-export interface SignUpState {
+interface SignUpState {
   approved?: CompanyStaff
   inReview: boolean
 }
@@ -85,7 +85,7 @@ export const refuseRefund = (id: string, refusal: { refuse_refund_str: string; r
   $http.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
 export const withdrawRefund = (id: string) => $http.post('/services/api/cancel_refund_intermediary_guarantee/', { id })
 
-export interface PaidOrder {
+interface PaidOrder {
   cartorderNo: string
   pay_channel: number
   /** Fen */

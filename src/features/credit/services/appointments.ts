@@ -6,7 +6,7 @@ export const nameOf = ({ title }: Appointment) => `${title}-预约成功`
 /** On the user's own calendar, by which they are grouped, too */
 export const dayOf = ({ creation_time }: Appointment) => formatDateFilter(creation_time)
 
-export interface Year {
+interface Year {
   year: number
   months: { month: number; appointments: Appointment[] }[]
 }

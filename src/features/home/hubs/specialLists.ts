@@ -9,7 +9,7 @@ import IconBookmarks from '~icons/ph/bookmarks-simple-duotone'
 import IconFileLock from '~icons/ph/file-lock-duotone'
 import IconWarning from '~icons/ph/warning-circle-duotone'
 
-export interface Opener {
+interface Opener {
   bank: SelectedBank
   counts: SpecialCounts
   /** The title that the hub was opened with */

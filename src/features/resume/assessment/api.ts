@@ -26,7 +26,7 @@ export const getAssessments = () =>
   $http.get<{ data?: AssessmentRecord[] | null }>('/personal/getEvaluationList', {}, masked)
 export const deleteAssessment = (id: number) => $http.delete(`/personal/delEvaluationRecord/${id}`, undefined, masked)
 
-export interface Score {
+interface Score {
   problemType: string
   /** From 0 to 100 */
   score: number

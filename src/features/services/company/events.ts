@@ -21,7 +21,7 @@ export const events = {
   },
 } as const
 
-export interface Application {
+interface Application {
   name: string
   card_no: string
   phone: string
