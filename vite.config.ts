@@ -42,5 +42,6 @@ export default defineConfig({
     rolldownOptions: { external: /^\/static\//, checks },
   },
   server: { port, strictPort: true },
-  preview: { port, strictPort: true },
+  // no page may frame the app: see components/web-view/guard.ts
+  preview: { port, strictPort: true, headers: { 'Content-Security-Policy': "frame-ancestors 'none'" } },
 })

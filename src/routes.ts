@@ -50,7 +50,7 @@ export const routes: Record<string, RouteOptions> = {
   // Home
   '/pages/home/firstSwiper': {},
   '/pages/home/index': {},
-  '/pages/home/outside-view': { title: '' },
+  '/pages/home/outside-view': {},
   '/pages/home/shop/shop-homepage': {},
   '/pages/home/shop/shop-cart': { guestsTo: oneClickSignIn },
   '/pages/home/shop/shop-order/shop-order': { title: '确认订单', guestsTo: oneClickSignIn },

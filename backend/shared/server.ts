@@ -70,6 +70,15 @@ async function read(request: IncomingMessage): Promise<unknown> {
   return bytes.length ? JSON.parse(bytes.toString()) : {}
 }
 
+/**
+ * Pages and files of users and of others stand on the app's own address here. Opened as a page, in a frame or not, none
+ * of them has the app's origin.
+ */
+const GUARD = {
+  'Content-Security-Policy':
+    'sandbox allow-scripts allow-forms allow-downloads allow-popups allow-popups-to-escape-sandbox',
+}
+
 /** A player asks for a film piece by piece; some play none that comes only as a whole. */
 function sendPart(response: ServerResponse, { type, body }: Content, range: RegExpMatchArray): void {
   const bytes = Buffer.from(body)
@@ -77,6 +86,7 @@ function sendPart(response: ServerResponse, { type, body }: Content, range: RegE
   const end = Math.min(Number(range[2] || bytes.length - 1), bytes.length - 1)
   if (start > end) return void response.writeHead(416, { 'Content-Range': `bytes */${bytes.length}` }).end()
   response.writeHead(206, {
+    ...GUARD,
     'Content-Type': type,
     'Content-Length': end - start + 1,
     'Content-Range': `bytes ${start}-${end}/${bytes.length}`,
@@ -87,6 +97,7 @@ function sendPart(response: ServerResponse, { type, body }: Content, range: RegE
 function send(response: ServerResponse, status: number, reply: unknown): void {
   const { type, body } = reply instanceof Content ? reply : new Content('application/json', JSON.stringify(reply))
   response.writeHead(status, {
+    ...GUARD,
     'Content-Type': typeof body === 'string' ? `${type}; charset=utf-8` : type,
     // without it a download has no progress
     'Content-Length': Buffer.byteLength(body),

@@ -15,6 +15,10 @@ const GUARDS = packaged ? 0 : 3
 let place = 0
 let placeOfPage = 0
 let leaving = false
+/** The back key is being answered */
+let pressed = false
+/** On our way to the page's own entry, from those that a framed page has left */
+let settling = false
 
 /** The address that the app was opened with, without the hash sign; empty at its entry. */
 export const givenAddress = (): string => location.hash.replace(/^#\/?$|^#/, '')
@@ -37,6 +41,23 @@ export function leaveApp(): void {
   history.go(-place - 1)
 }
 
+/** Milliseconds that the browser gets to tell of an entry */
+const STEP = 100
+
+/**
+ * A page framed in the app adds an entry for each link followed in it. They outlive it, and on each the back key would do
+ * nothing, without a word to us. So we go down until an entry tells of itself, which is a guard, and up to our own.
+ */
+export async function passFramedEntries(): Promise<void> {
+  // who left the framed page by the back key has been through them
+  if (packaged || pressed || settling) return
+  settling = true
+  for (let left = history.length; left && settling && place === placeOfPage; left--) {
+    await new Promise((resolve) => setTimeout(resolve, STEP))
+    if (settling && place === placeOfPage) history.back()
+  }
+}
+
 export function followAddress(): void {
   if (packaged) import('@capacitor/app').then(({ App }) => App.addListener('backButton', () => pressBack()))
   // after a reload the guards already lie below
@@ -49,14 +70,21 @@ export function followAddress(): void {
     if (state === null) {
       // an address was typed, or a plain link followed: the page has its place there from now on
       placeOfPage = ++place
+      settling = false
       openAddress(givenAddress())
+    } else if (settling) {
+      place = state
+      settling = place !== placeOfPage
+      if (settling) history.go(placeOfPage - place)
     } else {
       const presses = place - state
       place = state
       // our own way back to the page, still open when the user pressed again, has overtaken the way out
       if (leaving && presses < 0) return leaveApp()
       leaving = false
+      pressed = true
       for (let press = 0; press < presses && !leaving; press++) pressBack()
+      pressed = false
       if (!leaving && place !== placeOfPage) history.go(placeOfPage - place)
     }
     showAddress()
