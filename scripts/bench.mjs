@@ -1,6 +1,7 @@
 // Measures what a user of the built app feels, against what the app promises of its speed. No test: a slow machine
 // fails nothing. Fingers are real touches, the profile lies on the disk, and the practice record is a diligent user's.
-// Of what is done several times, the worst stands beside the median.
+// Of what is done several times, the worst stands beside the median. `npm run bench -- starts` measures one part alone;
+// the others are `rows`, `usual` and `large`, a bank of 5,000 questions and one of 20,000.
 import { createServer } from 'vite'
 import * as phone from './benchPhone.mjs'
 
@@ -41,11 +42,7 @@ async function start({ network, stay = 0 } = {}) {
 }
 const startsTake = async () => median((await times(3, () => start())).map(({ took }) => took))
 
-async function measureStarts() {
-  const { page, cdp } = await newPage()
-  await startAt(page)
-  await page.evaluate(() => window.phone.storage.set('user_first_use_app', '1'))
-  await page.waitForTimeout(500)
+async function measureStarts({ page, cdp }) {
   const first = await times(3, async (run) => {
     await cdp.send('Storage.clearDataForOrigin', { origin: base, storageTypes: 'service_workers,cache_storage' })
     await cdp.send('Network.clearBrowserCache')
@@ -70,7 +67,6 @@ async function measureStarts() {
   line.silent = true
   note('later start, slow phone, connected without internet', ms(await startsTake()), `offline: ${offline}`)
   line.silent = false
-  await page.close()
 }
 
 /** The store alone, against bare inserts of the same rows: this needs its source, so the development server. */
@@ -234,31 +230,47 @@ async function measureMemory({ page, cdp }) {
   note('memory after 200 page changes', `${((await used()) / early).toFixed(2)} × that after 20`, '1.1 ×')
 }
 
-try {
-  await measureStarts()
-  await measureRows()
-  const user = await newPage()
-  await getBanks(user.page, 5000, '100 ms')
-  await measureTaps(user, 5000, 1, '50 ms')
-  await measureTaps(user, 5000, SLOWED, '100 ms')
-  await open(user.page, listOf('exercise-answer', 'random', 5000), '.option')
-  const grid = await tap(user.page, user.page.locator('.layer.top .counter'))
-  note('opening the grid of 5000 questions', ms(grid.drawn), '100 ms')
-  await measureMemory(user)
-  await getBanks(user.page, 20_000, '300 ms')
-  await measureLists(user, 20_000)
-  await measureTaps(user, 20_000, SLOWED, '100 ms')
-
-  await user.page.goto('about:blank')
+/** A start with a large bank beside one without any, right after each other. */
+async function measureStartWith(page, count) {
+  await page.goto('about:blank')
   const withBank = await startsTake()
-  await startAt(user.page)
-  await user.page.evaluate(() => {
+  await startAt(page)
+  await page.evaluate(() => {
     const { storage } = window.phone
     for (const key of storage.keys()) if (key !== 'user_first_use_app') storage.remove(key)
   })
-  await user.page.waitForTimeout(1000)
-  await user.page.goto('about:blank')
-  note('later start with a bank of 20000 selected, slow phone', ms(withBank), `without: ${ms(await startsTake())}`)
+  await page.waitForTimeout(1000)
+  await page.goto('about:blank')
+  note(`later start with a bank of ${count} selected, slow phone`, ms(withBank), `without: ${ms(await startsTake())}`)
+}
+
+const parts = {
+  starts: measureStarts,
+  rows: measureRows,
+  async usual(user) {
+    await getBanks(user.page, 5000, '100 ms')
+    await measureTaps(user, 5000, 1, '50 ms')
+    await measureTaps(user, 5000, SLOWED, '100 ms')
+    await open(user.page, listOf('exercise-answer', 'random', 5000), '.option')
+    const grid = await tap(user.page, user.page.locator('.layer.top .counter'))
+    note('opening the grid of 5000 questions', ms(grid.drawn), '100 ms')
+    await measureMemory(user)
+  },
+  async large(user) {
+    await getBanks(user.page, 20_000, '300 ms')
+    await measureLists(user, 20_000)
+    await measureTaps(user, 20_000, SLOWED, '100 ms')
+    await measureStartWith(user.page, 20_000)
+  },
+}
+
+const asked = process.argv.slice(2)
+try {
+  const user = await newPage()
+  await startAt(user.page)
+  await user.page.evaluate(() => window.phone.storage.set('user_first_use_app', '1'))
+  await user.page.waitForTimeout(500)
+  for (const [name, measure] of Object.entries(parts)) if (!asked.length || asked.includes(name)) await measure(user)
 } finally {
   console.table(rows)
   await phone.putAway()

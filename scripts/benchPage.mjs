@@ -25,7 +25,7 @@ export function watchPage(home) {
   /** Gives the time since `start` at which this stood on the screen. */
   async function seen({ selector, text = '' }, start) {
     while (!document.querySelector(selector)?.textContent.includes(text)) {
-      if (performance.now() - start > 20_000) {
+      if (performance.now() - start > 60_000) {
         const toast = document.querySelector('.van-toast')?.textContent
         throw new Error(`${selector} ${text} is not to be seen${toast ? `, but: ${toast}` : ''}`)
       }
