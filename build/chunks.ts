@@ -26,8 +26,8 @@ export function chunks(): Plugin {
             codeSplitting: {
               groups: [
                 { name: 'start', tags: ['$initial'] },
-                // comes by itself behind the first page, and should bring nothing but what it draws
-                { name: 'second', test: /EnglishTab\.vue/ },
+                // come by themselves behind the first page, and should bring nothing but what they draw
+                { name: 'second', test: /(EnglishTab|HomeNotices|PasswordReminder)\.vue/ },
                 // a feature may load a little that it doesn't use: better than another file
                 { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 30_000 },
               ],
