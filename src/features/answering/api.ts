@@ -20,8 +20,8 @@ export const getClassPaper = (paperId: Id) =>
   })
 
 interface BackEndList {
-  getIds(bankId: Id): Promise<{ data?: number[] }>
-  getPage(bankId: Id, offset: number): Promise<{ data?: QuestionRecord[] }>
+  getIds(bankId: Id): Promise<ApiResponse<{ data?: number[] }>>
+  getPage(bankId: Id, offset: number): Promise<ApiResponse<{ data?: QuestionRecord[] }>>
   remove?(question: Id): Promise<ApiResponse>
 }
 

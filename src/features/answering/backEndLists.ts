@@ -1,4 +1,5 @@
 /** Lists that the back end keeps: it hands out their ids at once and the questions by pages. */
+import { accepted } from '@/common/ajax'
 import { parseJson } from '@/common/json'
 import { backEndLists, getSprintProgress } from './api'
 import { idOf } from './lists'
@@ -12,8 +13,8 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
   const { getIds, getPage, remove } = backEndLists[name]
   // the sprint practice goes on where it was left, with its answers
   const [{ data: ids = [] }, { data: progress }] = await Promise.all([
-    getIds(bankId),
-    name === 'chongci' ? getSprintProgress(bankId) : { data: undefined },
+    getIds(bankId).then(accepted),
+    name === 'chongci' ? getSprintProgress(bankId).then(accepted) : { data: undefined },
   ])
   const answers = parseJson<AnswerMap>(progress?.answerData, {})
   const wrong = parseJson<AnswerMap>(progress?.errAnswer, {})
@@ -21,7 +22,7 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
   const start = Math.max(0, Math.min(Number(progress?.currIndex) || 0, ids.length - 1))
 
   async function load(place: number) {
-    const { data = [] } = await getPage(bankId, place - (place % PAGE))
+    const { data = [] } = accepted(await getPage(bankId, place - (place % PAGE)))
     return new Map(data.map((question) => [idOf(question), question]))
   }
   const first = ids.length ? await load(start) : undefined

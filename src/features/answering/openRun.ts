@@ -1,5 +1,5 @@
 /** Puts together what a run begins with: its questions, the answers that come with them, the place to begin at. */
-import type { ApiResponse } from '@/common/ajax'
+import { type ApiResponse, accepted } from '@/common/ajax'
 import { parseJson } from '@/common/json'
 import type { paperStorage } from '@/common/paperStorage'
 import { readIds, readRecord } from '@/common/recordStorage'
@@ -76,11 +76,11 @@ function fromBank(run: Run, bank: QuestionBankData, storage: paperStorage, query
 
 async function fromClass(run: Run, { pageType, testId = '', paperId = '' }: Query): Promise<OpenedRun> {
   if (pageType === 'teacher') {
-    const questions = (await getClassPaper(paperId)).data?.results ?? []
+    const questions = accepted(await getClassPaper(paperId)).data?.results ?? []
     const slots = slotsOf(questions, {}, run).map((slot) => ({ ...slot, status: RIGHT }))
     return { questions, answers: {}, slots }
   }
-  const questions = (await (pageType === 'viewError' ? getClassErrors : getClassReview)(testId)).data ?? []
+  const questions = accepted(await (pageType === 'viewError' ? getClassErrors : getClassReview)(testId)).data ?? []
   const answers: AnswerMap = {}
   for (const { id, answer } of questions) {
     // a letter is no JSON text: it stands for itself

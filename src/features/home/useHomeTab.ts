@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { accepted } from '@/common/ajax'
 import { useKnown } from '@/common/known'
 import { readList } from '@/common/listReply'
 import { checkNetwork } from '@/common/network'
@@ -58,7 +59,7 @@ export function useHomeTab() {
   }
 
   async function getShopGoods() {
-    home.ShoppingList = (await api.getGoods()).rows ?? []
+    home.ShoppingList = accepted(await api.getGoods()).rows ?? []
   }
 
   async function getTrainingClasses() {
@@ -79,7 +80,7 @@ export function useHomeTab() {
   async function findBook() {
     const { contentsId, rank, bookSubject } = home.bank
     if (!contentsId || contentsId === bookOf) return
-    const [book] = (await api.findBooks(rank, bookSubject)).results ?? []
+    const [book] = accepted(await api.findBooks(rank, bookSubject)).results ?? []
     bookOf = contentsId
     if (book && contentsId === home.bank.contentsId) setStorage('book_Id', book.id)
   }

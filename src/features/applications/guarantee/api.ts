@@ -1,4 +1,4 @@
-import { $http, type ApiResponse } from '@/common/ajax'
+import { $http, type ApiResponse, accepted } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
 import { userId } from '@/common/session'
@@ -48,7 +48,11 @@ export interface SignUpValues {
   legal_card_no: string
 }
 export const signUp = (data: SignUpValues) =>
-  createOnce('/services/api/submit_company/', { data }, { find: async () => (await getSignUpState()).data?.inReview })
+  createOnce(
+    '/services/api/submit_company/',
+    { data },
+    { find: async () => accepted(await getSignUpState()).data?.inReview },
+  )
 
 /** Approved staff of companies that take part. */
 export const searchCompanies = (search: string) =>
