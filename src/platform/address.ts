@@ -15,8 +15,8 @@ const GUARDS = packaged ? 0 : 3
 let place = 0
 let placeOfPage = 0
 let leaving = false
-/** The back key is being answered */
-let pressed = false
+/** When the back key was last pressed: a page may leave a moment later */
+let pressed = 0
 /** On our way to the page's own entry, from those that a framed page has left */
 let settling = false
 
@@ -50,7 +50,7 @@ const STEP = 100
  */
 export async function passFramedEntries(): Promise<void> {
   // who left the framed page by the back key has been through them
-  if (packaged || pressed || settling) return
+  if (packaged || Date.now() - pressed < 500 || settling) return
   settling = true
   for (let left = history.length; left && settling && place === placeOfPage; left--) {
     await new Promise((resolve) => setTimeout(resolve, STEP))
@@ -82,9 +82,8 @@ export function followAddress(): void {
       // our own way back to the page, still open when the user pressed again, has overtaken the way out
       if (leaving && presses < 0) return leaveApp()
       leaving = false
-      pressed = true
+      pressed = Date.now()
       for (let press = 0; press < presses && !leaving; press++) pressBack()
-      pressed = false
       if (!leaving && place !== placeOfPage) history.go(placeOfPage - place)
     }
     showAddress()
