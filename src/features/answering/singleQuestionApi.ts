@@ -1,5 +1,5 @@
 /** One question by itself, as the back end knows it and its user. */
-import { $http } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import { decryptTitle } from '@/common/ciphers'
 import { userId } from '@/common/session'
 import type { QuestionRecord } from '@/store'
@@ -26,7 +26,7 @@ export function percentOf(share: unknown): number {
 /** Nothing where there is no such question. Its error rate comes as a share, in the banks it is a percentage. */
 export async function getQuestion(id: Id): Promise<AnalysedQuestion | undefined> {
   const reply = await $http.post<{ data?: AnalysedQuestion[] }>('/services/api/get_ai_question_analysis_list/', { id })
-  const question = reply.data?.[0]
+  const question = accepted(reply).data?.[0]
   if (!question) return undefined
   const title = plainTitles.includes(question.id) ? escapeHtml(decryptTitle(question.title ?? '')) : question.title
   return { ...question, title, error_rate: percentOf(question.error_rate) }

@@ -42,6 +42,7 @@ export function useSingleQuestion() {
   const questions = shallowRef<QuestionRecord[]>([])
   const current = computed(() => questions.value[0])
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   const facts = reactive(noFacts())
   /** The user's own difficulty mark; the stars on the card are the question's */
   const ownMark = ref(0)
@@ -74,6 +75,7 @@ export function useSingleQuestion() {
       state.value = 'ready'
     } catch (error) {
       tellFailure(error)
+      failure.value = error
       // what is shown stays
       if (!current.value) state.value = 'failed'
     }
@@ -128,6 +130,7 @@ export function useSingleQuestion() {
     testType: ref(RECITE),
     isEnglish: (query.subject ?? getStorage<string>('selectTitleName')).includes('英语'),
     state,
+    failure,
     facts,
     ownMark,
     load,

@@ -1,6 +1,6 @@
 /** The articles on a question: those linked to it, those on its key words, and those that the user wants linked. */
-import { computed, reactive, ref, watch } from 'vue'
-import { attempt, done } from '@/common/ajax'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { accepted, attempt } from '@/common/ajax'
 import { useToast } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
@@ -19,21 +19,30 @@ const keywordsOf = ({ keyword = '' }: StoredQuestion) =>
 /** A list that is asked for again and again: the reply to the last question counts. */
 function useArticles(ask: (about: string) => ReturnType<typeof getLinkedArticles>) {
   const articles = ref<Article[]>([])
+  const state = ref<'loading' | 'failed' | 'empty'>('empty')
+  const failure = shallowRef<unknown>()
   let latest = ''
   async function load(about: string) {
     latest = about
     if (!about) {
       articles.value = []
+      state.value = 'empty'
       return
     }
+    state.value = 'loading'
     try {
-      const reply = await ask(about)
-      if (latest === about && done(reply) && Array.isArray(reply.data)) articles.value = reply.data
+      const { data } = accepted(await ask(about))
+      if (latest !== about) return
+      if (Array.isArray(data)) articles.value = data
+      state.value = 'empty'
     } catch (error) {
       console.error('articles', about, error)
+      if (latest !== about) return
+      failure.value = error
+      state.value = 'failed'
     }
   }
-  return { articles, load }
+  return { articles, state, failure, load }
 }
 
 export function useLinkedArticles() {
@@ -66,6 +75,12 @@ export function useLinkedArticles() {
     searched,
     linked: linked.articles,
     suggested: suggested.articles,
+    /** What stands in place of the suggested ones */
+    notice: computed(() => ({
+      state: suggested.state.value,
+      failure: suggested.failure.value,
+      onAction: () => suggested.load(word.value),
+    })),
     found: computed(() =>
       found.articles.value.map((article) => ({ ...article, isSubmitted: submitted.has(article.id) })),
     ),
