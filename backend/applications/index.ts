@@ -43,9 +43,8 @@ function linkedPosts(links: PostLink[], userId: number, filter: Call['body'], mo
     const post = link.userId === userId && postWith(link.postId)
     if (!post) return []
     const { applyCount, managementFee, ...row } = mainPost(post)
-    const { shipLevel, shipRoute, shipType } = row
     const type = companyWith(post.companyId)?.type
-    if (!fits({ type, shipLevel, shipRoute, shipType }, filter)) return []
+    if (!fits({ ...row, type }, filter)) return []
     return [{ ...row, createdDate: dayText(link.time), ...more(link) }]
   })
 }

@@ -70,10 +70,7 @@ export const crewLists = {
       { key: 'level', title: '证书等级', options: levels },
       { key: 'haveCard', title: '特殊证书', options: cards },
     ],
-    filterOf: (choices) => {
-      const { level, haveCard, job } = wantedOf(choices)
-      return { level, haveCard, job }
-    },
+    filterOf: wantedOf,
     removal: { button: '删除', success: '删除成功' },
   },
   talents: {
@@ -91,8 +88,8 @@ export const crewLists = {
       { key: 'shipType', title: '船舶类型', options: ships },
     ],
     filterOf: (choices) => {
-      const { browseStatus, dynamicStatus, job, shipType, haveCard, age, level } = wantedOf(choices)
-      return { browseStatus, dynamicStatus, job, shipType, haveCard, age: age && Number(age), level }
+      const { age, ...wanted } = wantedOf(choices)
+      return { ...wanted, age: age && Number(age) }
     },
     removal: { button: '取消收藏', success: '取消成功' },
   },

@@ -28,6 +28,6 @@ export const jobFilter = [
 
 /** The back end counts the kinds of companies from 1. */
 export function jobFilterOf(choices: Choices): object {
-  const { type = '', shipLevel = '', shipRoute = '', shipType = '' } = wantedOf(choices)
-  return orNothing({ type: type && String(kinds.indexOf(type) + 1), shipLevel, shipRoute, shipType })
+  const { type = '', ...wanted } = wantedOf(choices)
+  return orNothing({ type: type && String(kinds.indexOf(type) + 1), ...wanted })
 }
