@@ -27,32 +27,46 @@ interface ShipRequest {
 const appointments = stored('appointments', (): Appointment[] => [])
 const shipRequests = stored('ship requests', (): ShipRequest[] => [])
 
-/** By the kind of appointment; what costs something has a product. */
-const services: Record<string, { title: string; needs: string[]; product?: number }> = {
-  guidance: { title: '就业指导', needs: ['position', 'name', 'phone'], product: 130 },
-  train: { title: '简历维护', needs: ['accountnumber', 'password'], product: 140 },
+interface Service {
+  title: string
+  needs: string[]
+  /** Where it costs something */
+  product?: { id: number; type_commodity_business: number; name: string; price: string }
+}
+
+/** By the kind of appointment */
+const services: Record<string, Service> = {
+  guidance: {
+    title: '就业指导',
+    needs: ['position', 'name', 'phone'],
+    product: { id: 130, type_commodity_business: 13, name: '船员就业指导', price: '199.00' },
+  },
+  train: {
+    title: '简历维护',
+    needs: ['accountnumber', 'password'],
+    product: { id: 140, type_commodity_business: 14, name: '海事局系统简历维护', price: '99.00' },
+  },
   english: { title: '英文面试', needs: ['position', 'name', 'phone'] },
 }
 
-export const serviceProducts = [
-  { id: 130, type_commodity_business: 13, name: '船员就业指导', price: '199.00' },
-  { id: 140, type_commodity_business: 14, name: '海事局系统简历维护', price: '99.00' },
-].map((product) => ({
-  ...product,
-  status: 1,
-  is_deleted: false,
-  tags: '[]',
-  school: { name: '' },
-  left_quota: 0,
-  end_time: '9999-12-31 23:59:59',
-}))
+export const serviceProducts = Object.values(services)
+  .flatMap(({ product }) => product ?? [])
+  .map((product) => ({
+    ...product,
+    status: 1,
+    is_deleted: false,
+    tags: '[]',
+    school: { name: '' },
+    left_quota: 0,
+    end_time: '9999-12-31 23:59:59',
+  }))
 
 /** An appointment counts from its payment on. */
 export const sellServices: Seller = (account, { commodityBusinessId, other_id, totalFee, payChannel }) => {
   const product = serviceProducts.find(({ id }) => id === Number(commodityBusinessId))
   if (!product) return undefined
   const isBooked = ({ id, user, interview_type }: Appointment) =>
-    id === Number(other_id) && user === account.id && services[interview_type]?.product === product.id
+    id === Number(other_id) && user === account.id && services[interview_type]?.product?.id === product.id
   const booked = appointments.find(isBooked)
   if (!booked) return refused('预约不存在，请重新提交')
   if (booked.status !== UNPAID) return refused('该预约已支付')

@@ -98,4 +98,5 @@ export const bookings = {
 } satisfies Record<string, Booking>
 
 export type BookingKind = keyof typeof bookings
-export type PaidKind = 'guidance' | 'train'
+type Bookings = typeof bookings
+export type PaidKind = { [Kind in BookingKind]: Bookings[Kind] extends { sale: object } ? Kind : never }[BookingKind]
