@@ -1,13 +1,15 @@
 /** Ordered checks of a form: each row is a test and the text that the user reads when it fails. */
 import { computed, nextTick, ref } from 'vue'
 import { focusFirstError } from '@/platform/device'
-import { toast } from '@/platform/toast'
+import { showErrorBar, toast } from '@/platform/toast'
 
 export interface Check<Field extends string = string> {
   /** Under which field the text stands; none where all texts are toasts */
   field?: Field
   passes: unknown
   text: string
+  /** Told as a toast, wherever the form's other texts stand */
+  toasts?: true
 }
 
 /** Whether the user has given a value: 0 and false are values, blanks are none. */
@@ -22,12 +24,18 @@ export const isMobile = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
 export const isIdNumber = (text: string): boolean =>
   /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text)
 
-/** Tells the user of the first check that fails, where none of them has a field of its own. True when all pass. */
-export function passAll(checks: Check[]): boolean {
+function tellFirst(checks: Check[], tell: (text: string) => void): boolean {
   const failed = checks.find(({ passes }) => !passes)
-  if (failed) toast(failed.text)
+  if (failed) (failed.toasts ? toast : tell)(failed.text)
   return !failed
 }
+
+/** Tells the user of the first check that fails. True when all pass. */
+export const passAll = (checks: Check[], duration?: number): boolean =>
+  tellFirst(checks, (text) => toast(text, { duration }))
+
+/** The same in a bar at the head of the screen. */
+export const passAllByBar = (checks: Check[]): boolean => tellFirst(checks, showErrorBar)
 
 /** Shows every failed check under its field, from the first attempt on, until it passes. */
 export function useFieldChecks<Field extends string>(checks: () => Check<Field>[]) {

@@ -17,6 +17,8 @@ interface Row<Values> {
   need?: string
   /** What is wrong with the value, if anything is */
   check?: (values: Values) => string | false | undefined
+  /** What `check` finds is told as a toast, wherever the form's other errors stand */
+  toasts?: true
   /** Stands below the row */
   note?: string
   disabled?: boolean
@@ -59,11 +61,11 @@ export type FormRow<Values> = Row<Values> & (TextRow | PickerRow | RadioRow | Sw
 
 /** The checks of a form in the order of its rows. */
 export function checksOf<Values>(rows: readonly FormRow<Values>[], values: Values): Check<keyof Values & string>[] {
-  return rows.flatMap(({ field, need, check }) => {
+  return rows.flatMap(({ field, need, check, toasts }) => {
     const wrong = check?.(values)
     return [
       { field, passes: !need || isFilled(values[field]), text: need ?? '' },
-      { field, passes: !wrong, text: wrong || '' },
+      { field, passes: !wrong, text: wrong || '', toasts },
     ]
   })
 }

@@ -1,5 +1,5 @@
 import { computed, type MaybeRefOrGetter, reactive, toValue } from 'vue'
-import { type Check, useFieldChecks } from '@/common/checks'
+import { passAll, passAllByBar, useFieldChecks } from '@/common/checks'
 import { type Outcome, useSubmitOnce } from '@/common/submitOnce'
 import { gatherUploads } from '@/components/picture-field/uploads'
 import { checksOf, type FormRow } from './rows'
@@ -22,8 +22,10 @@ export function useForm<Values extends object>(options: {
   values: Values
   /** A function, where the rows depend on what has been filled in */
   rows: MaybeRefOrGetter<readonly FormRow<NoInfer<Values>>[]>
-  /** What several forms ask alike, besides what stands in the rows */
-  checks?: (values: NoInfer<Values>) => Check<keyof Values & string>[]
+  /** Where errors are shown: all at once under their fields, or the first as a toast or in a bar at the top */
+  errors?: 'fields' | 'toast' | 'bar'
+  /** Milliseconds for which an error's toast stays */
+  duration?: number
   send: (values: NoInfer<Values>) => Promise<Outcome>
 }): Form<Values> {
   const values = reactive({ ...options.values }) as Values
@@ -31,11 +33,19 @@ export function useForm<Values extends object>(options: {
   const uploads = gatherUploads()
   // a picture on its way isn't missing
   const checked = () => rows.value.filter(({ kind }) => kind !== 'pictures' || !uploads.unsent())
-  const { errors, pass } = useFieldChecks(() => [...checksOf(checked(), values), ...(options.checks?.(values) ?? [])])
+  const checks = () => checksOf(checked(), values)
+  const fields = useFieldChecks(checks)
+  const passes = {
+    fields: fields.pass,
+    toast: () => passAll(checks(), options.duration),
+    bar: () => passAllByBar(checks()),
+  }
+
+  const pass = passes[options.errors ?? 'fields']
 
   const { busy, submit } = useSubmitOnce(async () => {
     // what is wrong elsewhere is told before the wait for the pictures
     return pass() && (await uploads.settled()) && pass() && options.send(values)
   })
-  return reactive({ rows, values, errors, busy, submit: () => submit() }) as Form<Values>
+  return reactive({ rows, values, errors: fields.errors, busy, submit: () => submit() }) as Form<Values>
 }

@@ -48,6 +48,8 @@ export function useTeacherForm() {
       const rows = plan?.rows({ classes: classes.value, initial }) ?? []
       return locked.value ? rows.map((row) => ({ ...row, disabled: true })) : rows
     }),
+    errors: 'toast',
+    duration: TOLD,
     async send(fields) {
       if (!plan) return false
       const reply = await plan.send(fields, data)

@@ -8,10 +8,10 @@ export function readAddress(text?: string): ShopAddress {
   return { name, phone, area, detail }
 }
 
-export const addressChecks = ({ name, phone, area, detail }: ShopAddress): Check<keyof ShopAddress>[] => [
-  { field: 'phone', passes: isFilled(phone), text: '请填写手机号' },
-  { field: 'phone', passes: isMobile(phone), text: '请填写正确的手机号' },
-  { field: 'name', passes: isFilled(name), text: '请填写收件人姓名' },
-  { field: 'area', passes: isFilled(area), text: '请填写所在地区' },
-  { field: 'detail', passes: isFilled(detail), text: '请填写收件详细地址' },
+export const addressChecks = ({ name, phone, area, detail }: ShopAddress): Check[] => [
+  { passes: isFilled(phone), text: '请填写手机号' },
+  { passes: isMobile(phone), text: '请填写正确的手机号' },
+  { passes: isFilled(name), text: '请填写收件人姓名' },
+  { passes: isFilled(area), text: '请填写所在地区' },
+  { passes: isFilled(detail), text: '请填写收件详细地址' },
 ]

@@ -3,12 +3,13 @@ import { type Check, isFilled, isMobile } from '@/common/checks'
 
 const ID_FORM = /^\d{17}[\dXx]$/
 
-type Applicant = { name: string; phone: string; card_no: string }
-
-export const applicantChecks = ({ name, phone, card_no }: Applicant): Check<keyof Applicant>[] => [
-  { field: 'name', passes: isFilled(name), text: '姓名不能为空' },
-  { field: 'phone', passes: phone, text: '手机号码不能为空' },
-  { field: 'phone', passes: isMobile(phone), text: '请输入正确手机号' },
-  { field: 'card_no', passes: card_no, text: '身份证不能为空' },
-  { field: 'card_no', passes: ID_FORM.test(card_no), text: '请输入正确的身份证号' },
-]
+/** In the order in which the user is told. */
+export function applicantChecks({ name, phone, card_no }: { name: string; phone: string; card_no: string }): Check[] {
+  return [
+    { passes: phone.length !== 11 || card_no, text: '身份证不能为空' },
+    { passes: !card_no || ID_FORM.test(card_no), text: '请输入正确的身份证号' },
+    { passes: phone, text: '手机号码不能为空' },
+    { passes: isMobile(phone), text: '请输入正确手机号' },
+    { passes: isFilled(name), text: '姓名不能为空' },
+  ]
+}

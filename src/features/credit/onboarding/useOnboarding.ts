@@ -30,6 +30,7 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
       const locked = lockedFields(status.value, proven)
       return creditRows(hasPlace.value ? locked.add('ancestral') : locked)
     }),
+    errors: 'bar',
     async send({ level_rank, experience, ...values }) {
       const born = checkIdNumber()
       const resume = { ...values, ...born, address: address.value, id: resumeId.value }

@@ -14,20 +14,19 @@ export interface OrderInput extends OrderForm {
   sailPassword: string
 }
 
-const wrongPhone = ({ phone }: OrderInput) => !isMobile(phone) && '请输入正确手机号'
+/** Of several faults the identity number's is told. */
+export function faultOf({ phone, card_no }: Pick<OrderForm, 'phone' | 'card_no'>): string | undefined {
+  if (!card_no && phone.length === 11) return '身份证不能为空'
+  if (card_no && !isIdNumber(card_no)) return '请输入正确的身份证号'
+  if (!phone) return '手机号码不能为空'
+  return isMobile(phone) ? undefined : '请输入正确手机号'
+}
 
 const placeholder = '请输入'
 export const rows: FormRow<OrderInput>[] = [
   { field: 'name', label: '姓名', placeholder, need: '请输入姓名', head: '基本信息' },
-  { field: 'phone', label: '手机号', kind: 'phone', placeholder, need: '手机号码不能为空', check: wrongPhone },
-  {
-    field: 'card_no',
-    label: '身份证号码',
-    kind: 'idCard',
-    placeholder,
-    need: '身份证不能为空',
-    check: ({ card_no }) => !isIdNumber(card_no) && '请输入正确的身份证号',
-  },
+  { field: 'phone', label: '手机号', kind: 'phone', placeholder, check: faultOf, toasts: true },
+  { field: 'card_no', label: '身份证号码', kind: 'idCard', placeholder },
   {
     field: 'sailPassword',
     label: '海事局一网通办密码',
