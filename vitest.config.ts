@@ -26,6 +26,7 @@ export default mergeConfig(
         '@capacitor/core',
         '@capacitor/app',
         '@capacitor/app-launcher',
+        '@capacitor/browser',
         '@capacitor/clipboard',
         '@capacitor/screen-orientation',
         '@capacitor/share',

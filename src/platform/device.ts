@@ -78,6 +78,20 @@ export function openBrowser(address: string): void {
   else window.open(address, '_blank', 'noopener')
 }
 
+/**
+ * A package has the system's own view for outside pages: they keep their cookies there, and can't reach the app. Answers
+ * once the user has closed it; false where there is none.
+ */
+export async function openSystemView(address: string): Promise<boolean> {
+  if (!packaged || !/^https?:/i.test(address)) return false
+  const { Browser } = await import('@capacitor/browser')
+  const closed = new Promise((resolve) => Browser.addListener('browserFinished', () => resolve(true)))
+  await Browser.open({ url: address })
+  await closed
+  await Browser.removeAllListeners()
+  return true
+}
+
 /** Opens the app's page in the phone's settings; a browser has none. */
 export async function openAppSettings(): Promise<void> {
   if (!packaged) return

@@ -2,7 +2,16 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import bridge from '/node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js?raw'
 import { followAddress, leaveApp } from './address'
 import { onForeground } from './app'
-import { closeSplash, copyToClipboard, dial, openAppSettings, openBrowser, setLandscape, setLook } from './device'
+import {
+  closeSplash,
+  copyToClipboard,
+  dial,
+  openAppSettings,
+  openBrowser,
+  openSystemView,
+  setLandscape,
+  setLook,
+} from './device'
 import { openPage, relaunch, setUpPages, topPage } from './pageStack'
 import { refusedAccess } from './pictures'
 import { shareByPhone } from './share'
@@ -20,6 +29,7 @@ interface Call {
 const plugins = {
   App: ['minimizeApp'],
   AppLauncher: ['openUrl'],
+  Browser: ['open', 'removeAllListeners'],
   Clipboard: ['write'],
   Phone: ['checkPermissions', 'requestPermissions', 'call', 'openSettings'],
   ScreenOrientation: ['lock'],
@@ -89,6 +99,14 @@ test.each<[what: string, act: () => unknown, asked: string[]]>([
 ])('%s', async (_, act, asked) => {
   await act()
   await vi.waitFor(() => expect(calls).toEqual(asked), PATIENCE)
+})
+
+test('an outside page is over once the user has closed the system view', async () => {
+  const over = openSystemView('https://a.cn/')
+  await vi.waitFor(() => expect(calls).toEqual(['Browser.open https://a.cn/']), PATIENCE)
+  await tell('browserFinished')
+  expect(await over).toBe(true)
+  expect(await openSystemView('intent://a.cn/')).toBe(false)
 })
 
 test('a theme gives its colour to the status bar, and signs that can be read on it', async () => {
