@@ -1,6 +1,7 @@
 /** What helps a crew member to a job: booked and paid services, and the free request for a ship. */
 import type { Account } from '../shared/accounts.ts'
 import type { Seller } from '../shared/pay.ts'
+import { GUIDANCE, RESUME_UPKEEP } from '../shared/purchases.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 
@@ -39,12 +40,12 @@ const services: Record<string, Service> = {
   guidance: {
     title: '就业指导',
     needs: ['position', 'name', 'phone'],
-    product: { id: 130, type_commodity_business: 13, name: '船员就业指导', price: '199.00' },
+    product: { id: 130, type_commodity_business: GUIDANCE, name: '船员就业指导', price: '199.00' },
   },
   train: {
     title: '简历维护',
     needs: ['accountnumber', 'password'],
-    product: { id: 140, type_commodity_business: 14, name: '海事局系统简历维护', price: '99.00' },
+    product: { id: 140, type_commodity_business: RESUME_UPKEEP, name: '海事局系统简历维护', price: '99.00' },
   },
   english: { title: '英文面试', needs: ['position', 'name', 'phone'] },
 }

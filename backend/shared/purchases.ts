@@ -2,10 +2,15 @@
 import { type Account, crewMember } from './accounts.ts'
 import { stored } from './stored.ts'
 
+/** The kinds of products. By them the app asks for what is on sale, so each has a number of its own. */
+export const TRAINING = 2
 export const BOOKS = 5
+export const GUIDANCE = 13
+export const RESUME_UPKEEP = 14
+export const REEXAMINATION = 15
 export const AI_QUESTIONS = 17
 
-/** The kinds of products that orders are sorted by. */
+/** Those that orders are sorted by */
 export const businessKinds = [
   { id: BOOKS, name: '图书' },
   { id: 9, name: '冲刺题' },

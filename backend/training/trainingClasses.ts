@@ -1,10 +1,9 @@
 /** What the maritime schools offer: the schools, the categories, the classes, and re-examinations. */
 import { svg } from '../shared/media.ts'
+import { REEXAMINATION, TRAINING } from '../shared/purchases.ts'
 import { stored } from '../shared/stored.ts'
 
 const DAY = 24 * 60 * 60 * 1000
-export const TRAINING = 2
-export const REEXAMINATION = 15
 /** Its learners buy single certificates */
 const UPDATE = 99
 

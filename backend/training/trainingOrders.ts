@@ -1,16 +1,10 @@
 /** Who has signed up for which class, what they have paid, and the invoices and refunds they ask for. */
 import { type Account, crewMember } from '../shared/accounts.ts'
 import type { Seller } from '../shared/pay.ts'
+import { REEXAMINATION, TRAINING } from '../shared/purchases.ts'
 import { list, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
-import {
-  type ClassRecord,
-  classRecords,
-  REEXAMINATION,
-  reexaminations,
-  TRAINING,
-  takePlace,
-} from './trainingClasses.ts'
+import { type ClassRecord, classRecords, reexaminations, takePlace } from './trainingClasses.ts'
 
 const REFUSED = 99999
 const PAID = 1
