@@ -12,6 +12,7 @@ import IconFind from '~icons/ph/magnifying-glass-duotone'
 import IconLetter from '~icons/ph/signature-duotone'
 import IconStar from '~icons/ph/star-duotone'
 import IconWish from '~icons/ph/target-duotone'
+import { routes as crews } from './crews/routes'
 import { routes } from './routes'
 
 export interface Tile {
@@ -23,7 +24,7 @@ export interface Tile {
 export const onboarding: Tile = {
   text: '信用认证',
   icon: IconCard,
-  route: '/pages/home/creditEquity/basic-information/basic-information',
+  route: crews.onboarding,
 }
 export const ownProfile: Tile = {
   text: '我的信用档案',
@@ -36,7 +37,7 @@ export const tiles: Tile[] = [
   { text: '我的简历', icon: IconResume, route: overviewRoute },
   { text: '求职意向', icon: IconWish, route: routes.wish },
   { text: '海上资历', icon: IconSeniority, route: routes.seniority },
-  { text: '信用承诺书', icon: IconLetter, route: '/pages/home/creditEquity/Equity-statement/Equity-statement' },
+  { text: '信用承诺书', icon: IconLetter, route: crews.letter },
   ownProfile,
   { text: '我的回流', icon: IconReturn, route: '/pages/home/creditEquity/my-reflux/my-reflux' },
   { text: '我的收藏', icon: IconStar, route: '/pages/home/creditEquity/company-collections/company-collections' },

@@ -2,6 +2,7 @@
 import { openPage } from '@/platform/pageStack'
 
 export const routes = {
+  hub: '/pages/home/creditEquity/creditEquity',
   wish: '/pages/home/creditEquity/find-Boat/find-Boat',
   seniority: '/pages/home/creditEquity/seniority/seniority',
   shipRequest: '/pages/home/creditEquity/hjwcbd/finding-boat/finding-boat',

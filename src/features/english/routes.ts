@@ -19,10 +19,10 @@ export const openEnglishPaper = (exam: ReviewedExam) =>
 export const openEnglishReview = (exam: ReviewedExam) =>
   openPage('/pages/exercise/english-exercise/english-exercises', queryOf(exam))
 
+const openCard = (word: number, type?: string) =>
+  openPage('/pages/exercise/english-home/english-vocabulary/all-words/all-words', { id: word, qnum: 1, type })
+
+/** One word by itself. */
+export const openFoundWord = (word: number) => openCard(word)
 /** One word, as the lists of collected words show it. */
-export const openWord = (word: number) =>
-  openPage('/pages/exercise/english-home/english-vocabulary/all-words/all-words', {
-    id: word,
-    qnum: 1,
-    type: 'collect',
-  })
+export const openWord = (word: number) => openCard(word, 'collect')

@@ -32,7 +32,7 @@ import IconUsers from '~icons/ph/users-three-duotone'
 import type { Entry } from './openEntry'
 import { openSpecialPractice, openSprintPapers, routes } from './routes'
 
-export const search: Entry = { text: '搜索', open: openSearch, steps: ['user'] }
+export const search: Entry = { text: '搜索', open: () => openSearch(), steps: ['user'] }
 export const notices: Entry = { text: '消息', open: openMessages, steps: ['user'] }
 
 export const bankList: Entry = {

@@ -10,6 +10,7 @@ import { toast } from '@/platform/toast'
 import { localNotes } from './localNotes'
 import { findNotes, type Note } from './noteStore'
 import { updateNote } from './notesApi'
+import { routes } from './routes'
 
 export function useNoteList() {
   const { contentsId } = usePageQuery()
@@ -66,7 +67,7 @@ export function useNoteList() {
       notes.patch(id, { status: 2 })
       updateNote(id, { status: 2 }).catch((error) => console.error('note', id, error))
     },
-    goaddnote: () => openPage('/pages/exercise/exercise-note/add-exercise/add-exercises', { contentsId }),
+    goaddnote: () => openPage(routes.noteEditor, { contentsId }),
 
     async delNote() {
       if (!checkList.value.length) return toast('无可删除内容哦')
