@@ -78,6 +78,17 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     return confirmed
   }
 
+  /** The slides stand still */
+  const still = ref(true)
+  function changeSwiper(place: number, fromTouch: boolean) {
+    still.value = false
+    if (fromTouch) moveTo(place)
+  }
+  function settled() {
+    still.value = true
+    orders.settled()
+  }
+
   let load: OpenedExam['load']
   let fetching = false
 
@@ -256,7 +267,9 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     open,
     cardAt,
     moveTo,
-    settled: orders.settled,
+    still,
+    changeSwiper,
+    settled,
     give,
     selectOption,
     pauseCountdown,
