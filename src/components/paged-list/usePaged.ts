@@ -13,8 +13,11 @@ export interface Wanted {
 }
 
 export interface PagedOptions<Row> {
-  /** Gives the back end's reply as it is, or `{ rows, total }` where the rows need work. What it throws is a failure */
-  load: (wanted: Wanted) => Promise<ListReply<Row>>
+  /**
+   * Gives the back end's reply as it is, or `{ rows, total }` where the rows need work. What it throws is a failure.
+   * `word` is what was searched for, whatever stands in the field by now
+   */
+  load: (wanted: Wanted, word: string) => Promise<ListReply<Row>>
   /** `append`: the next piece. `grow`: the first page again, and larger. `whole`: all rows in one reply */
   mode?: 'append' | 'grow' | 'whole'
   size?: number
@@ -51,6 +54,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   /** Nobody has asked for rows yet, or any more */
   let waits = start === 'call'
   let latest = 0
+  let word = ''
 
   /** What has become of rows since the present load began, of which its reply knows nothing; no changes: taken away */
   let meanwhile = new Map<unknown, Partial<Row> | undefined>()
@@ -106,7 +110,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     failed.value = false
     meanwhile = new Map()
     try {
-      const reply = isNobodys ? { rows: [] } : readList(await load(wanted))
+      const reply = isNobodys ? { rows: [] } : readList(await load(wanted, word))
       if (turn !== latest) return
       take(broughtUpToDate(reply), wanted.size, kind === 'more' && mode === 'append')
       if (outdated) beginnings.value += 1
@@ -137,6 +141,12 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     outdated = true
     waits = false
     return run('restart', { page: 1, offset: 0, size })
+  }
+
+  /** What fits a word; everything again without one. */
+  function search(wanted: string): Promise<void> {
+    word = wanted
+    return restart()
   }
 
   /**
@@ -225,6 +235,7 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
     beginnings,
     state,
     restart,
+    search,
     refresh,
     reload,
     more,
