@@ -91,7 +91,15 @@ test.each<[string, string, unknown, unknown, unknown, unknown]>([
     given,
     { answers: { 5: 'B' } },
     { ...given, errorCounts: { 5: 2 } },
-    { ...given, errorCounts: { 5: 2 }, myErrorAnswers: {} },
+    { ...given, errorCounts: { 5: 1 }, myErrorAnswers: {} },
+  ],
+  [
+    'wrong again on both, some taken off before: each answer counts once, five at the most',
+    'offlineExamData',
+    { errorCounts: { 1: 1, 2: 2, 3: 3, 4: 4 } },
+    { errorCounts: { 1: 2, 2: 1, 3: 1, 4: 5, 5: 1 } },
+    { errorCounts: { 1: 3, 2: 3, 3: 1, 4: 5, 5: 1 } },
+    { errorCounts: { 1: 4, 2: 2, 3: 2, 4: 5, 5: 2 } },
   ],
   [
     'begun anew there, only marked here',

@@ -46,6 +46,9 @@ export function textOf(value: unknown): string {
   return filled.length ? `{${filled.sort().join()}}` : ''
 }
 
+/** How often a wrong answer to a question counts at most */
+export const MOST_ERRORS_COUNTED = 5
+
 /** A value on this phone, on the other one, and as both had it when they last agreed. Undefined: there is none. */
 type Sides = readonly [own: unknown, other: unknown, base: unknown]
 /** Says which value stands; `path` leads to it, by question and perhaps by part. */
@@ -90,7 +93,8 @@ const answered = ({ questionStarMark, dailyCollectQuestions, dailyHiddenQuestion
  * Question by question. Where one phone alone has practised since they agreed, its answers stand, and so does its new
  * beginning. Where both have, no answer goes: nobody knows which of them came after the new beginning.
  */
-function mergePractice(own: OfflineExamData, other: OfflineExamData, base: OfflineExamData = {}): OfflineExamData {
+function mergePractice(own: OfflineExamData, other: OfflineExamData, agreed?: OfflineExamData): OfflineExamData {
+  const base = agreed ?? {}
   const bothPractised = [own, other].every((side) => answered(side) !== answered(base))
   const answerAt = (name: 'answers' | 'simplifyanswers', path: string[]) =>
     [own, other, base].map((side) => path.reduce<unknown>((map, id) => recordOf(map)[id], side[name])) as never as Sides
@@ -114,9 +118,14 @@ function mergePractice(own: OfflineExamData, other: OfflineExamData, base: Offli
     }
   const wrong = wrongIn('answers')
   const counts: Rule = (sides, path) => {
-    const [here, there, before] = sides
-    const isNewOnBoth = here !== before && there !== before
-    return isNewOnBoth ? Math.max(Number(here ?? 0), Number(there ?? 0)) : latest(sides, path)
+    const [here, there, before] = sides.map((count) => Number(count ?? 0)) as [number, number, number]
+    if (here === before || there === before) return latest(sides, path)
+    // both may have counted the same answers
+    if (!agreed) return Math.max(here, there)
+    // a lower count has begun anew
+    const since = (count: number) => (count < before ? count : count - before)
+    const kept = Math.min(here, there) < before ? 0 : before
+    return Math.min(MOST_ERRORS_COUNTED, kept + since(here) + since(there))
   }
 
   const rules: Partial<Record<keyof OfflineExamData, Rule>> = {

@@ -3,10 +3,9 @@
  * of many thousand answers takes longer than a tap may.
  */
 import { parseJson } from '@/common/json'
+import { MOST_ERRORS_COUNTED } from '@/common/practiceRecord'
 import type { QuestionRecord } from '@/store'
 import type { Answer, AnswerMap, OfflineExamData, OwnAnswers } from './types'
-
-const MOST_ERRORS_COUNTED = 5
 
 /** Which parts of the record the answers of a list reach. */
 export interface Writes {

@@ -181,7 +181,7 @@ async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
   })
   saveBank(record)
   keepQuestionIds(bank)
-  if (restored) storeRestored(order.contentsId, restored)
+  if (restores && restored) storeRestored(order.contentsId, restored)
   if (isSelected(order.contentsId)) {
     await selectBank(record).catch((error) => {
       signal.throwIfAborted()

@@ -80,7 +80,8 @@ function stateOf(saved: Partial<PracticeRecords>): SyncedState {
 function lastAgreed(states: SyncedState[], saved: SyncedState): Partial<PracticeRecords> {
   const isKnown = ({ uploads: [upload], records }: SyncedState) =>
     (upload !== undefined && saved.uploads.includes(upload)) || textOf(records) === textOf(saved.records)
-  return states.find(isKnown)?.records ?? {}
+  const nothing = states.find(({ records }) => !textOf(records))
+  return (states.find(isKnown) ?? nothing)?.records ?? {}
 }
 
 /**
@@ -88,9 +89,13 @@ function lastAgreed(states: SyncedState[], saved: SyncedState): Partial<Practice
  * else is joined.
  */
 export function storeRestored(contentsId: string, saved: Partial<PracticeRecords>): void {
-  if (!textOf(saved)) return
   const storage = new paperStorage(contentsId)
   const states = statesOf(storage)
+  if (!textOf(saved)) {
+    // whatever is there later has been practised on another phone
+    if (!states.length) storage.setItem(SYNCED, [{ uploads: [], records: { offlineExamData: {} } }])
+    return
+  }
   const state = stateOf(saved)
   const agreed = lastAgreed(states, state)
   for (const [key, empty] of Object.entries(bankRecords)) {
