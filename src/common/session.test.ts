@@ -6,7 +6,14 @@ import { clearSession, ofUser, sessionKeys, userKeys } from './session'
 /** Settings and notices of the phone, its question banks, and what names its user by itself. */
 const phoneKeys = [
   ...['root_font_size', 'soundState', 'autoRemove', 'autoTzFlag', 'newoptFlag', 'mnautoRemoves', 'yxautoRemoves'],
-  ...['user_first_use_app', 'aistate', 'needClearDataOnLogin', 'showUploadTime', 'stand-in-sim-number'],
+  ...[
+    'user_first_use_app',
+    'updateFilePath',
+    'aistate',
+    'needClearDataOnLogin',
+    'showUploadTime',
+    'stand-in-sim-number',
+  ],
   ...[
     'downloadedQuestionBanks',
     'selectContent',

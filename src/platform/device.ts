@@ -79,16 +79,14 @@ export function openBrowser(address: string): void {
 }
 
 /**
- * A package has the system's own view for outside pages: they keep their cookies there, and can't reach the app. Answers
- * once the user has closed it; false where there is none.
+ * A package has the system's own view for outside pages: they keep their cookies there, and can't reach the app. False
+ * where there is none.
  */
-export async function openSystemView(address: string): Promise<boolean> {
-  if (!packaged || !/^https?:/i.test(address)) return false
-  const { Browser } = await import('@capacitor/browser')
-  const closed = new Promise((resolve) => Browser.addListener('browserFinished', () => resolve(true)))
-  await Browser.open({ url: address })
-  await closed
-  await Browser.removeAllListeners()
+export function openSystemView(url: string): boolean {
+  if (!packaged || !/^https?:/i.test(url)) return false
+  import('@capacitor/browser')
+    .then(({ Browser }) => Browser.open({ url }))
+    .catch((error) => console.log('not opened', url, error))
   return true
 }
 

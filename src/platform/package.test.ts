@@ -29,7 +29,7 @@ interface Call {
 const plugins = {
   App: ['minimizeApp'],
   AppLauncher: ['openUrl'],
-  Browser: ['open', 'removeAllListeners'],
+  Browser: ['open'],
   Clipboard: ['write'],
   Phone: ['checkPermissions', 'requestPermissions', 'call', 'openSettings'],
   ScreenOrientation: ['lock'],
@@ -88,6 +88,7 @@ test.each<[what: string, act: () => unknown, asked: string[]]>([
   ],
   ['the next one holds it upright', () => setLandscape(false), ['ScreenOrientation.lock portrait', 'StatusBar.show']],
   ['a web page opens outside', () => openBrowser('https://a.cn/'), ['AppLauncher.openUrl https://a.cn/']],
+  ['an outside page has a view of its own', () => openSystemView('https://a.cn/'), ['Browser.open https://a.cn/']],
   ['an address that is none does not', () => openBrowser('intent://a.cn/'), []],
   [
     'a page is handed on',
@@ -99,14 +100,6 @@ test.each<[what: string, act: () => unknown, asked: string[]]>([
 ])('%s', async (_, act, asked) => {
   await act()
   await vi.waitFor(() => expect(calls).toEqual(asked), PATIENCE)
-})
-
-test('an outside page is over once the user has closed the system view', async () => {
-  const over = openSystemView('https://a.cn/')
-  await vi.waitFor(() => expect(calls).toEqual(['Browser.open https://a.cn/']), PATIENCE)
-  await tell('browserFinished')
-  expect(await over).toBe(true)
-  expect(await openSystemView('intent://a.cn/')).toBe(false)
 })
 
 test('a theme gives its colour to the status bar, and signs that can be read on it', async () => {
