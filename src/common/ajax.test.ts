@@ -33,7 +33,7 @@ test.each([
   { body: { code: 401, msg: 'm' }, skip401: true, says: [] },
 ])('reply $body with skip401 $skip401, noToast $noToast', async ({ body, says, ends, skip401, noToast }) => {
   answer(body)
-  expect(await $http.get('/x', {}, false, false, skip401, noToast)).toEqual(body)
+  expect(await $http.get('/x', {}, false, false, skip401, noToast)).toMatchObject(body)
   expect(toasts()).toEqual(says)
   expect(ended).toHaveBeenCalledTimes(ends ? 1 : 0)
 })
@@ -59,7 +59,7 @@ test.each([
   // thrown on by whoever needs the reply, and told where it is caught
   const failure = await $http
     .post('/x', {}, options)
-    .then(accepted)
+    .then((reply) => accepted({ ...reply }))
     .catch((error) => error)
   if (!succeeds) tellFailure(failure)
   expect(toasts()).toEqual(says)

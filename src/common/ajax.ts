@@ -52,8 +52,12 @@ export class Refusal extends Error {
 /** Whether the back end can't be reached, rather than at a loss. */
 export const hasNoReply = (error: unknown): boolean => error instanceof Error && error.message === NO_REPLY
 
-/** Replies of which the user knows already, or isn't to, and how to take down the toast that told it. */
-const toldReplies = new WeakMap<object, (() => void) | undefined>()
+/**
+ * On a reply of which the user knows already, or isn't to: how to take down the toast that told it. Callers that make a
+ * reply of their own of it, `{ ...reply, rows }`, take it along.
+ */
+const TOLD = Symbol('told')
+const markTold = (reply: unknown, untell = () => {}) => Object.assign(Object(reply), { [TOLD]: untell })
 
 /** The one place that turns a call that failed into a sentence. Gives false, for a caller that asks for success. */
 export function tellFailure(error: unknown): false {
@@ -97,7 +101,7 @@ export function accepted<Reply extends Answer>(reply: Reply): Reply {
   const words = wordsOf(reply)
   // signing in helps, and so does time where the back end itself says so
   const final = Boolean(words) && String(reply.code) !== '401' && !/稍后|重试/.test(words)
-  throw new Refusal(words || BROKEN, { told: toldReplies.has(reply), untell: toldReplies.get(reply), final })
+  throw new Refusal(words || BROKEN, { told: TOLD in reply, untell: (reply as { [TOLD]?: () => void })[TOLD], final })
 }
 
 /**
@@ -163,15 +167,15 @@ async function request<Fields>(
 
   const body = reply.body as ApiResponse<Fields>
   const code = body?.code
-  if (silent()) toldReplies.set(Object(body), undefined)
+  if (silent()) markTold(body)
   if (String(code) === '401' && !skip401) {
     const current = getStorage('token')
     // a late reply for an earlier token says nothing about this session
     if (!current || token === current) endSession()
     // a guest has no session whose end would be told
-    if (token) toldReplies.set(body, undefined)
+    if (token) markTold(body)
   } else if ((code ? ![200, '200', 401, 1].includes(code) : body && !done(body)) && !noToast && !silent()) {
-    toldReplies.set(body, toast(reasonOf(body)))
+    markTold(body, toast(reasonOf(body)))
   }
   return body
 }

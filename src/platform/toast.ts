@@ -5,6 +5,8 @@ import { untilLeft } from './pageStack'
 /** The loading notice that stands; it is as old as its number. */
 let loading = 0
 let notices = 0
+/** What the latest toast says: the same words again are the same toast. */
+let words = ''
 
 /** Read aloud by a screen reader; Vant would have a dialog, which isn't. */
 const aloud = { role: 'alert' }
@@ -18,7 +20,9 @@ export interface ToastOptions {
 /** Gives the way to take this one down before its time. */
 export function toast(message: string, { icon, duration = 1500 }: ToastOptions = {}): () => void {
   loading = 0
-  const shown = ++notices
+  if (message !== words) notices += 1
+  words = message
+  const shown = notices
   showToast({ ...aloud, message, duration, type: icon ?? 'text' })
   return () => {
     if (notices === shown) closeToast()
@@ -28,6 +32,7 @@ export function toast(message: string, { icon, duration = 1500 }: ToastOptions =
 /** Stands until it is hidden, a toast takes its place or its page is left. Gives the way to hide this one alone. */
 export function showLoading(message: string, { blocks = true } = {}): () => void {
   loading = ++notices
+  words = ''
   const shown = loading
   showLoadingToast({ ...aloud, message, duration: 0, forbidClick: blocks })
   const hide = () => {
