@@ -83,3 +83,14 @@ test.each<[string, (() => unknown)[], number[]]>([
   for (const step of [...steps, ...sync(a), ...sync(b), ...sync(a)]) await step()
   expect([a, b].map((phone) => recordsOf(phone).collectedQuestionIds.sort())).toEqual([left, left])
 })
+
+test('the same question wrong on both phones, which upload at the same time: both answers count', async () => {
+  cloud = {}
+  for (const phone of [a, b]) {
+    for (const name of ['syncedRecords', 'collectedQuestionIds']) removeStorage(`${phone}-${name}`)
+    read(phone)()
+    setStorage(`${phone}-offlineExamData`, { errorCounts: { 5: 1 } })
+  }
+  for (const step of [read(a), read(b), send(a), send(b), ...sync(a), ...sync(b)]) await step()
+  expect([a, b].map((phone) => recordsOf(phone).offlineExamData.errorCounts)).toEqual([{ 5: 2 }, { 5: 2 }])
+})

@@ -78,8 +78,12 @@ function stateOf(saved: Partial<PracticeRecords>): SyncedState {
 
 /** What both phones had: the newest state here that the back end's has come from. Nothing, where none is known there. */
 function lastAgreed(states: SyncedState[], saved: SyncedState): Partial<PracticeRecords> {
+  // by name, as both phones may have come to the same records by answers of their own; earlier versions gave none
   const isKnown = ({ uploads: [upload], records }: SyncedState) =>
-    (upload !== undefined && saved.uploads.includes(upload)) || textOf(records) === textOf(saved.records)
+    upload !== undefined && saved.uploads.length
+      ? saved.uploads.includes(upload)
+      : textOf(records) === textOf(saved.records)
+  // since nothing was there, all that is has been practised on another phone
   const nothing = states.find(({ records }) => !textOf(records))
   return (states.find(isKnown) ?? nothing)?.records ?? {}
 }
@@ -91,11 +95,6 @@ function lastAgreed(states: SyncedState[], saved: SyncedState): Partial<Practice
 export function storeRestored(contentsId: string, saved: Partial<PracticeRecords>): void {
   const storage = new paperStorage(contentsId)
   const states = statesOf(storage)
-  if (!textOf(saved)) {
-    // whatever is there later has been practised on another phone
-    if (!states.length) storage.setItem(SYNCED, [{ uploads: [], records: { offlineExamData: {} } }])
-    return
-  }
   const state = stateOf(saved)
   const agreed = lastAgreed(states, state)
   for (const [key, empty] of Object.entries(bankRecords)) {
