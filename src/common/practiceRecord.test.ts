@@ -102,6 +102,24 @@ test.each<[string, string, unknown, unknown, unknown, unknown]>([
     { errorCounts: { 1: 4, 2: 2, 3: 2, 4: 5, 5: 2 } },
   ],
   [
+    'one part put right there, another one wrong here; and a question wrong here with its old letter',
+    'offlineExamData',
+    { answers: { 5: 'B', 70: { 1: 'B' } }, errorAnswers: { 70: { 1: 'B' } }, errorCounts: { 70: 1 } },
+    {
+      answers: { 5: 'B', 70: { 1: 'B', 2: 'C' } },
+      errorAnswers: { 70: { 1: 'B', 2: 'C' } },
+      errorAnswer: { 5: 'B' },
+      errorCounts: { 70: 2 },
+    },
+    { answers: { 5: 'B', 70: { 1: 'A' } }, errorAnswers: { 70: {} }, errorCounts: { 70: 1 } },
+    {
+      answers: { 5: 'B', 70: { 1: 'A', 2: 'C' } },
+      errorAnswers: { 70: { 2: 'C' } },
+      errorAnswer: { 5: 'B' },
+      errorCounts: { 70: 2 },
+    },
+  ],
+  [
     'begun anew there, only marked here',
     'offlineExamData',
     { answers: { 5: 'B' } },

@@ -101,14 +101,19 @@ function mergePractice(own: OfflineExamData, other: OfflineExamData, agreed?: Of
 
   const given: Rule = (sides, path) => (bothPractised ? sides[isTheirs(sides) ? 1 : 0] : latest(sides, path))
   /** The ordered practice counts a question as wrong for as long as its answer stands. */
-  const ordered: Rule = (sides, path) =>
-    bothPractised ? sides[isTheirs(answerAt('answers', path)) ? 1 : 0] : latest(sides, path)
+  const ordered: Rule = (sides, path) => {
+    const letters = answerAt('answers', path)
+    // wrong there with the letter that it had from another list
+    const isUnchanged = letters[0] === letters[2] && letters[1] === letters[2]
+    return bothPractised && !isUnchanged ? sides[isTheirs(letters) ? 1 : 0] : latest(sides, path)
+  }
   const wrongIn =
     (name: 'answers' | 'simplifyanswers'): Rule =>
     (sides, path) => {
-      const [letter, , before] = answerAt(name, path)
-      // answered here since: whether it is a wrong one is known here
-      if (letter !== undefined && letter !== before) return sides[0]
+      const [here, there, before] = answerAt(name, path)
+      // who has answered it since knows whether it is a wrong one
+      if (here !== undefined && here !== before) return sides[0]
+      if (there !== undefined && there !== before) return sides[1]
       const [id = ''] = path
       // perhaps with the same letter as before
       const isWrongAgain = (side: OfflineExamData) => side.errorCounts?.[id] !== base.errorCounts?.[id]
