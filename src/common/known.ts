@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { topPage } from '@/platform/pageStack'
-import { hideLoading, showLoading } from '@/platform/toast'
+import { showLoading } from '@/platform/toast'
 import { tellFailure } from './ajax'
 
 /**
@@ -9,7 +9,7 @@ import { tellFailure } from './ajax'
  */
 export async function waitFor<Answer>(ask: () => Promise<Answer>): Promise<Answer | undefined> {
   const page = topPage()
-  showLoading('加载中')
+  const hide = showLoading('加载中')
   try {
     const answer = await ask()
     return page === topPage() ? answer : undefined
@@ -17,7 +17,8 @@ export async function waitFor<Answer>(ask: () => Promise<Answer>): Promise<Answe
     if (page === topPage()) tellFailure(error)
     return undefined
   } finally {
-    hideLoading()
+    // by now another page may have a notice of its own
+    hide()
   }
 }
 
