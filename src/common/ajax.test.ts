@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openPage, relaunch, setUpPages } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
-import { $http, accepted, attempt, onSessionEnd, tellFailure } from './ajax'
+import { $http, accepted, attempt, hasNoReply, onSessionEnd, tellFailure } from './ajax'
 
 vi.mock('@/platform/toast')
 
@@ -89,6 +89,14 @@ test('a server error fails with its toast, whatever the body says; an incomplete
   expect(fetch).not.toHaveBeenCalled()
   answer({ code: 200 })
   await expect($http.get('/nullable/search?name=null')).resolves.toEqual({ code: 200 })
+})
+
+test('a call is given up once the line has been silent for as long as its caller waits', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(
+    (_, init) => new Promise((_resolve, reject) => init?.signal?.addEventListener('abort', () => reject(new Error()))),
+  )
+  const failure = await $http.post('/x', {}, { patience: 20 }).catch((error) => error)
+  expect(hasNoReply(failure)).toBe(true)
 })
 
 test.each([

@@ -20,6 +20,11 @@ export interface CallOptions {
   noToast?: boolean
   /** Works in the background: the user hears of no failure at all, not even by `attempt` */
   quiet?: boolean
+  /**
+   * Milliseconds without data after which the call counts as one without a reply, in place of a minute. It may have
+   * arrived all the same.
+   */
+  patience?: number
 }
 
 const NO_REPLY = '网络异常，请稍后重试'
@@ -136,7 +141,7 @@ async function request<Fields>(
   method: Method,
   address: string,
   data: unknown,
-  { showLoading: masked, noAuth, skip401, noToast, quiet }: CallOptions,
+  { showLoading: masked, noAuth, skip401, noToast, quiet, patience }: CallOptions,
 ): Promise<ApiResponse<Fields>> {
   // a value that the caller doesn't have yet; behind the "?" stand words that a user may search for
   if (/\/(undefined|null)(?=[/?]|$)/.test(address)) throw new Error(`incomplete address: ${address}`)
@@ -154,7 +159,7 @@ async function request<Fields>(
     silent() ? new Refusal(NO_REPLY, { told: true, cause }) : new Error(NO_REPLY, { cause })
   // what goes into the log names nobody: identity and phone numbers can stand in an address of the back end
   const logged = address.replace(/\d{11,}x?/gi, '…')
-  const reply = await send({ method, url: address, headers, data })
+  const reply = await send({ method, url: address, headers, data, patience })
     .catch((cause) => {
       throw noReply(cause)
     })

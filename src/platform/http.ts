@@ -6,6 +6,8 @@ interface HttpRequest {
   headers?: Record<string, string>
   /** Goes into the query of a GET, into the JSON body of every other request */
   data?: unknown
+  /** Milliseconds without data after which it is given up */
+  patience?: number
 }
 
 interface HttpReply {
@@ -66,10 +68,10 @@ async function receive(
 }
 
 /** Fails only where no reply came: no network, a refused connection, a time-out. */
-export async function request({ method, url, headers, data }: HttpRequest): Promise<HttpReply> {
+export async function request({ method, url, headers, data, patience = 60_000 }: HttpRequest): Promise<HttpReply> {
   const reads = method === 'GET'
   const body = reads || data === undefined ? undefined : JSON.stringify(data)
-  const { status, content } = await receive(reads ? withQuery(url, data) : url, { method, headers, body }, 60_000)
+  const { status, content } = await receive(reads ? withQuery(url, data) : url, { method, headers, body }, patience)
   return { status, body: parsed(await content.text()) }
 }
 
