@@ -43,6 +43,30 @@ export function showLoading(message: string, { blocks = true } = {}): () => void
   return hide
 }
 
+interface LoadingOptions {
+  /** Nothing can be tapped meanwhile */
+  blocks?: boolean
+  /** For work that follows an `await`: the signal that was taken before it */
+  left?: AbortSignal
+}
+
+/**
+ * Shows a notice for as long as the work takes, and takes down no other. The work ends wherever the user is by then, but
+ * tells and opens nothing once `left.aborted`: they have gone on to another page.
+ */
+export async function whileLoading<Result>(
+  message: string,
+  work: (left: AbortSignal) => Promise<Result>,
+  { blocks, left = untilLeft() }: LoadingOptions = {},
+): Promise<Result> {
+  const hide = left.aborted ? undefined : showLoading(message, { blocks })
+  try {
+    return await work(left)
+  } finally {
+    hide?.()
+  }
+}
+
 /** Takes down a loading notice; a toast that has taken its place stays. */
 export function hideLoading(): void {
   if (loading) closeToast()
