@@ -1,8 +1,9 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openStorage, setStorage } from '@/platform/storage'
 import { $http } from './ajax'
-import { createOnce, sameIn } from './createOnce'
+import { createOnce, newestOf, sameIn } from './createOnce'
 import { readList } from './listReply'
+import { unlessDone } from './unlessDone'
 
 beforeAll(async () => {
   await openStorage('create-once')
@@ -57,4 +58,53 @@ test.each([
   // the next one is another one, whatever it says
   await make()
   expect(await count()).toBe(before + 2)
+})
+
+test('two quick taps make two, and what was there before is none of them', async () => {
+  const forget = (path: string, { request_id: _, ...thing }: Record<string, unknown>) => post(path, thing)
+  const count = async () => readList(await folders()).rows.length
+  const add = async () => createOnce('/services/api/user_folder/', { name: '货运' })
+  const before = await count()
+  await Promise.all([add(), add()])
+  expect(await count()).toBe(before + 2)
+
+  vi.spyOn($http, 'post').mockImplementation(forget as typeof post)
+  const newest = newestOf(readList<object>(await folders()).rows)
+  const addNewer = () =>
+    createOnce(
+      '/services/api/user_folder/',
+      { name: '货运' },
+      { newest, find: (than) => sameIn(folders(), { name: '货运' }, than) },
+    )
+  vi.spyOn(window, 'fetch').mockRejectedValueOnce(new TypeError('never sent'))
+  await expect(addNewer()).rejects.toThrow('网络异常')
+  await addNewer()
+  expect(await count()).toBe(before + 3)
+})
+
+test('a deed without an answer is repeated only where it is not so', async () => {
+  let followed = false
+  const follow = () =>
+    unlessDone(
+      'follow 7',
+      async () => followed,
+      async () => {
+        followed = !followed
+        return { code: 200 }
+      },
+    )
+  const lost = unlessDone(
+    'follow 7',
+    async () => followed,
+    async () => {
+      followed = true
+      throw new Error('the line is down')
+    },
+  )
+  await expect(lost).rejects.toThrow()
+  await follow()
+  expect(followed).toBe(true)
+  // answered: the next tap is a new wish
+  await follow()
+  expect(followed).toBe(false)
 })

@@ -2,19 +2,34 @@
  * Whatever the user makes on the back end. A reply can get lost after all has been saved, and the user taps again, or
  * the phone sends again by itself: there is one all the same.
  */
-import { getStorage } from '@/platform/storage'
+import { openPages, type Page, topPage } from '@/platform/pageStack'
 import { $http, type ApiResponse, type CallOptions } from './ajax'
 import { type ListReply, readList } from './listReply'
+import { ofUser } from './session'
 
 interface CreateOptions extends CallOptions {
-  /** Gives what an earlier try has made, by a call that lists such things; see `sameIn`. It is the reply's `data` then */
-  find?: () => Promise<unknown>
+  /**
+   * Gives what an earlier try has made, by a call that lists such things; see `sameIn`. It is the reply's `data` then.
+   * `newest` is that of the first try
+   */
+  find?: (newest: number) => Promise<unknown>
+  /** The highest id of those that are there already: what the user has made before is none of this wish */
+  newest?: number
   /** Of something that is kept on the phone until it is sent: an earlier run of the app may have tried, too */
   key?: string
 }
 
-/** The keys of the tries that nobody has answered, by what they were to make */
-const unanswered = new Map<string, string>()
+/** What a form was to make when nobody answered. Said otherwise, or in a form opened anew, it is another wish. */
+interface Wish {
+  said: string
+  key: string
+  newest: number
+  /** The form is one of them, whatever lay over it by then */
+  pages: Page[]
+}
+
+/** The latest of each address */
+const unanswered = ofUser(() => ({ wishes: new Map<string, Wish>() }))
 
 /** Unique for one user, in which the back end reads it. */
 export const newKey = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2)}`
@@ -26,23 +41,24 @@ export const newKey = () => `${Date.now().toString(36)}${Math.random().toString(
 export async function createOnce<Fields = unknown>(
   path: string,
   thing: object,
-  { find, key: own, ...options }: CreateOptions = {},
+  { find, newest = 0, key: own, ...options }: CreateOptions = {},
 ): Promise<ApiResponse<Fields>> {
-  const what = JSON.stringify([getStorage('user_id'), path, thing])
-  const tried = unanswered.get(what)
-  if ((tried || own) && find) {
-    const made = await find()
-    if (made) {
-      unanswered.delete(what)
-      return { data: made } as ApiResponse
-    }
+  const said = JSON.stringify(thing)
+  const page = topPage()
+  const latest = unanswered.wishes.get(path)
+  const tried = latest?.said === said && (!page || latest.pages.includes(page)) ? latest : undefined
+  const wish = tried ?? { said, key: newKey(), newest, pages: openPages() }
+  // two quick taps are two wishes: only what has failed is tried again
+  if (tried) unanswered.wishes.delete(path)
+  try {
+    const made = (tried || own) && (await find?.(wish.newest))
+    if (made) return { data: made } as ApiResponse
+    // in the body: a header of its own would need every host's leave
+    return await $http.post<Fields>(path, { ...thing, request_id: own ?? wish.key }, options)
+  } catch (error) {
+    unanswered.wishes.set(path, wish)
+    throw error
   }
-  const key = own ?? tried ?? newKey()
-  unanswered.set(what, key)
-  // in the body: a header of its own would need every host's leave
-  const reply = await $http.post<Fields>(path, { ...thing, request_id: key }, options)
-  unanswered.delete(what)
-  return reply
 }
 
 /** Something that the user can change as well: then it has an `id`, and may be saved twice. */
@@ -51,12 +67,18 @@ export const saveOnce = (path: string, thing: { id?: unknown }, options?: Create
 
 const textOf = (value: unknown) => String(typeof value === 'boolean' ? Number(value) : (value ?? ''))
 
-/** The row that says the same, in all fields that it has of those that are given. */
+/** The highest id among them, for `newest`. */
+export const newestOf = (rows: readonly { id?: unknown }[]): number =>
+  Math.max(0, ...rows.map(({ id }) => Number(id) || 0))
+
+/** The row that says the same, in all fields that it has of those that are given, and is newer than the given id. */
 export async function sameIn<Row extends object>(
   list: Promise<ListReply<Row>>,
   sent: object,
+  newest = 0,
 ): Promise<Row | undefined> {
   return readList(await list).rows.find((row) => {
+    if (newest && newestOf([row]) <= newest) return false
     const shared = Object.entries(sent).filter(([field, value]) => value !== undefined && field in row)
     return shared.length > 0 && shared.every(([field, value]) => textOf(row[field as keyof Row]) === textOf(value))
   })
