@@ -97,6 +97,15 @@ test('a double tap orders once; after a refusal and a cancel the user tries agai
   expect(order).toHaveBeenCalledTimes(3)
 })
 
+test('nothing is ordered where the phone has no way to pay for it', async () => {
+  vi.spyOn(providers, 'wxpay', 'get').mockReturnValue(undefined as never)
+  const onHandlePay = vi.fn(async () => false)
+  sell({ onHandlePay })
+  await press('.confirm')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('暂不支持该支付方式'))
+  expect(onHandlePay).not.toHaveBeenCalled()
+})
+
 test('an unconfirmed payment: one notice, then quiet checks until it is confirmed or the page is left', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()

@@ -1,13 +1,22 @@
 /** The data of the payment dialogs: their channels, where the two differ, and which page follows. */
+import type { PaymentProviders } from '@/platform/payments'
 
 /** 3 WeChat Pay, 5 Alipay, 1 the coin balance, which the seller settles itself, 10 Apple in-app purchase */
 export type PayType = 3 | 5 | 1 | 10
 
-export const channels: Record<PayType, { label: string; note?: string; icon: string }> = {
-  3: { label: '微信支付', note: '亿万用户的选择，更快更安全', icon: '/static/english/wxpay.png' },
-  5: { label: '支付宝支付', icon: '/static/english/alipay.png' },
+interface Channel {
+  label: string
+  note?: string
+  icon: string
+  /** The payment service of the phone that it needs */
+  provider?: keyof PaymentProviders
+}
+
+export const channels: Record<PayType, Channel> = {
+  3: { label: '微信支付', note: '亿万用户的选择，更快更安全', icon: '/static/english/wxpay.png', provider: 'wxpay' },
+  5: { label: '支付宝支付', icon: '/static/english/alipay.png', provider: 'alipay' },
   1: { label: '航运币支付', icon: '/static/english/hybpay.png' },
-  10: { label: 'IOS内支付', icon: '/static/english/apple_pay.png' },
+  10: { label: 'IOS内支付', icon: '/static/english/apple_pay.png', provider: 'appleiap' },
 }
 
 export interface Variant {
