@@ -11,6 +11,7 @@ const kinds: Record<string, () => Promise<Open>> = {
   englishErrors: async () => (await import('@/features/english/chapterAnswers')).wrongAnswers,
   englishTest: async () => (await import('@/features/english/api')).testAnswerQueue,
   wordScores: async () => (await import('@/features/english/wordApi')).wordScores,
+  aiAnswers: async () => (await import('@/features/assistant/exchanges')).unsavedAnswers,
   classTest: async () => (await import('@/features/exams/api')).classAnswers,
 }
 

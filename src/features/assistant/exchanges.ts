@@ -1,7 +1,8 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
 import { $http, accepted, attempt, done } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
-import type { ListReply } from '@/common/listReply'
+import { createOnce, newestOf, newKey, sameIn } from '@/common/createOnce'
+import { type ListReply, readList } from '@/common/listReply'
+import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import { switchTab } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
@@ -28,18 +29,64 @@ type NewExchange =
   | { ask_type: '提问题'; ask: string; question_id: string | number }
   | { ask_type: '试题攻破'; question_id: string | number; rank: string; subject: string }
 
-const findQuestion = ({ ask, question_id }: { ask: string; question_id: string | number }) =>
-  sameIn(listExchanges({ ask_type: '提问题', question: question_id, limit: 20 }), { ask })
+const nothing = { question_id: undefined, ask: undefined, answer: undefined }
+
+/** The last exchange that the user has by now, for `storeExchange`: asked while they confirm the next one. */
+export const newestExchange = async (): Promise<number> =>
+  newestOf(readList(await listExchanges<{ id: number }>({ limit: 1 }).catch(() => [])).rows)
+
+interface StoreOptions {
+  /** `newestExchange` before it: an equal one of last week would pass for it after a reply that was lost */
+  newest?: number
+  /** Of one that the phone keeps until it is saved */
+  key?: string
+  quiet?: boolean
+}
 
 /** Costs a credit. A refusal, as for want of one, has been shown to the user and has another code than 0. */
-export async function storeExchange(exchange: NewExchange) {
+export async function storeExchange(exchange: NewExchange, options: StoreOptions = {}) {
+  const { ask_type, question_id: question, ask, answer } = { ...nothing, ...exchange }
+  // a breaking has no words to know it by: one under way is meant where nothing is known of those before
+  const status = ask || options.newest ? undefined : 0
+  const list = () => listExchanges({ ask_type, question, status, limit: 20 })
+  const find = (newest: number) => sameIn(list(), { ask_type, ask, answer }, newest)
   const reply = await createOnce<{ data?: { id: number } & CreditFields }>(
     '/services/api/submit_ai_ask_answer/',
     exchange,
-    { find: exchange.ask_type === '提问题' ? () => findQuestion(exchange) : undefined },
+    { ...options, find: options.key && untried.delete(options.key) ? undefined : find },
   )
   if (done(reply)) takeCredits(reply.data)
   return reply
+}
+
+type Saved = Awaited<ReturnType<typeof storeExchange>>
+interface Answered {
+  key: string
+  ask: string
+  answer: string
+}
+/** Of answers that this run of the app has got: none of them was sent before */
+const untried = new Set<string>()
+const heard = new Map<string, (reply: Saved) => void>()
+
+/** Whole answers that are still to be saved, each once, whatever the line does. */
+export const unsavedAnswers = queuesOf<Answered>(
+  'aiAnswers',
+  async ({ key, ...answered }) => {
+    const reply = await storeExchange({ ask_type: '知识问答', ...answered }, { key, quiet: true })
+    heard.get(key)?.(reply)
+    heard.delete(key)
+    return reply
+  },
+  { quiet: true },
+)
+
+/** `saved` hears how it went, unless the app has ended before. */
+export function saveAnswer(ask: string, answer: string, saved: (reply: Saved) => void): void {
+  const key = newKey()
+  untried.add(key)
+  heard.set(key, saved)
+  unsavedAnswers().add({ key, ask, answer })
 }
 
 type Changes = { status: 2 } | { is_like: 1 } | { is_like: 2; reason: string; desc: string }

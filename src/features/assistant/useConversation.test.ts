@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type EffectScope, effectScope } from 'vue'
+import { createApp, type EffectScope, effectScope } from 'vue'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { startStream } from './api'
-import { listExchanges, storeExchange } from './exchanges'
+import { listExchanges, saveAnswer } from './exchanges'
 import { useConversation } from './useConversation'
 
 const QUESTION = '什么是让路船'
@@ -19,7 +19,7 @@ vi.mock('@/platform/socket', () => ({ useSocket: () => () => socket }))
 vi.mock('@/platform/toast', { spy: true })
 vi.mock('./api', () => ({ startStream: vi.fn() }))
 vi.mock('./exchanges', () => ({
-  storeExchange: vi.fn(async () => ({ code: 0, data: { id: 5 } })),
+  saveAnswer: vi.fn((_, __, saved) => saved({ code: 0, data: { id: 5 } })),
   listExchanges: vi.fn(),
   handedOver: { id: 'lishiId', kind: 'lishiAsktype' },
 }))
@@ -40,7 +40,7 @@ beforeEach(async () => {
   const session = { wssUrl: 'wss://x', body: { messages: [{ content: '' }], model: 'm' } }
   vi.mocked(startStream).mockResolvedValue({ code: 0, data: session })
   scope = effectScope()
-  chat = scope.run(useConversation) as typeof chat
+  chat = createApp({}).runWithContext(() => scope.run(useConversation)) as typeof chat
   chat.draft.value = QUESTION
   await chat.send()
 })
@@ -63,7 +63,7 @@ test('an answer is typed as the start of what it reads like in the end, then sav
   expect(chat.busy.value).toBe(true)
   await type(10)
   expect(last()).toMatchObject({ typed: 'Kelvaro说', state: 'complete', id: 5 })
-  expect(storeExchange).toHaveBeenCalledExactlyOnceWith({ ask_type: '知识问答', ask: QUESTION, answer: 'Kelvaro说' })
+  expect(saveAnswer).toHaveBeenCalledExactlyOnceWith(QUESTION, 'Kelvaro说', expect.any(Function))
   expect(chat.busy.value).toBe(false)
 })
 
@@ -84,7 +84,7 @@ test.each<[string, () => void, object]>([
       part('让路船应')
       listeners.end?.()
     },
-    { draft: QUESTION, entries: 1, state: 'stopped', saved: '让路船应' },
+    { draft: QUESTION, entries: 1, state: 'cut' },
   ],
   [
     'the user stops it',
@@ -112,11 +112,8 @@ test.each<[string, () => void, object]>([
     draft: chat.draft.value,
     entries: chat.entries.value.length,
     state: last()?.state,
-    saved: vi.mocked(storeExchange).mock.calls[0]?.[0],
-  }).toMatchObject({
-    ...expected,
-    saved: 'saved' in expected ? { answer: expected.saved } : undefined,
-  })
+    saved: vi.mocked(saveAnswer).mock.calls[0]?.[1],
+  }).toMatchObject({ saved: undefined, ...expected })
   expect(chat.busy.value).toBe(false)
   if (last()?.state === 'replaced') expect(last()?.typed).toMatch(/^生成内容中涉及敏感词汇.*重新提出。$/)
 })
@@ -150,6 +147,19 @@ test('an exchange opened meanwhile is shown, and the running answer is saved who
   await chat.openHandedOver()
   part('应让路', 2)
   expect(chat.entries.value).toMatchObject([{ id: 3, typed: '旧回答', state: 'complete', opinion: 'liked' }])
-  expect(storeExchange).toHaveBeenCalledWith(expect.objectContaining({ answer: '让路船应让路' }))
+  expect(saveAnswer).toHaveBeenCalledWith(QUESTION, '让路船应让路', expect.any(Function))
   expect([chat.busy.value, getStorage('lishiId')]).toEqual([false, ''])
+})
+
+test('an old exchange that arrives late takes no place from the question that is being answered', async () => {
+  listeners.end?.()
+  setStorage('lishiId', 3)
+  let arrive = (_: object) => {}
+  vi.mocked(listExchanges).mockReturnValueOnce(new Promise((resolve) => (arrive = resolve as typeof arrive)))
+  const opening = chat.openHandedOver()
+  await chat.send()
+  listeners.open?.()
+  arrive({ results: [{ id: 3, ask: '旧问题', answer: '旧回答' }], count: 1 })
+  await opening
+  expect(chat.entries.value).toMatchObject([{ question: QUESTION, state: 'searching' }])
 })

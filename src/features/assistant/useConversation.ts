@@ -3,16 +3,17 @@
  * saved, while the user is elsewhere. Whatever the network does, the exchange ends and the question isn't lost.
  */
 import { computed, onScopeDispose, reactive, ref, shallowRef, toRef, watch } from 'vue'
-import { attempt, tellFailure } from '@/common/ajax'
+import { attempt, done, reasonOf, tellFailure } from '@/common/ajax'
 import { readList } from '@/common/listReply'
 import { ofUser, requireSignIn, userId } from '@/common/session'
+import { useToast } from '@/common/submitOnce'
 import { useTypingOut } from '@/common/typingOut'
 import { networkType } from '@/platform/device'
 import { useSocket } from '@/platform/socket'
 import { getStorage, removeStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { type StreamSession, startStream } from './api'
-import { handedOver, listExchanges, storeExchange } from './exchanges'
+import { handedOver, listExchanges, saveAnswer } from './exchanges'
 import { readFrame } from './frames'
 import { replaceNames } from './nameReplacements'
 import type { Exchange } from './types'
@@ -25,8 +26,8 @@ export interface Entry {
   typed: string
   time: string
   kind: 'live' | 'sample' | 'stored'
-  /** `replaced`: a fixed sentence stands in place of the answer */
-  state: 'searching' | 'typing' | 'complete' | 'stopped' | 'replaced'
+  /** `stopped` by the user, `cut` by the line; `replaced`: a fixed sentence stands in place of the answer */
+  state: 'searching' | 'typing' | 'complete' | 'stopped' | 'cut' | 'replaced'
   /** Of its record on the back end, once it has one */
   id?: number
   opinion?: 'liked' | 'disliked'
@@ -61,6 +62,8 @@ async function hasNetwork(): Promise<boolean> {
 const kept = ofUser(() => ({ draft: '' }))
 
 export function useConversation() {
+  // an answer goes on while the user is elsewhere, in an exam perhaps
+  const tell = useToast()
   const draft = toRef(kept, 'draft')
   const entries = ref<Entry[]>([])
   const busy = ref(false)
@@ -69,6 +72,9 @@ export function useConversation() {
   /** All of its answer has arrived; `cut`: all that will */
   let arrived: 'part' | 'all' | 'cut' = 'part'
   let waiting: ReturnType<typeof setTimeout> | undefined
+
+  /** How many have been asked */
+  let questions = 0
 
   const connect = useSocket()
   let hangUp = () => {}
@@ -84,18 +90,20 @@ export function useConversation() {
     entries.value.push(entry)
   }
 
-  async function save(entry: Entry, answer: string): Promise<void> {
-    if (entry.kind === 'sample') return
-    const reply = await attempt(storeExchange({ ask_type: '知识问答', ask: entry.question, answer }))
-    entry.id = reply?.data?.id
+  function save(entry: Entry, answer: string): void {
+    saveAnswer(entry.question, answer, (reply) => {
+      if (done(reply)) entry.id = reply.data?.id
+      else tell(reasonOf(reply))
+    })
   }
 
-  function end(entry: Entry, state: 'complete' | 'stopped', answer = entry.answer): void {
+  /** Saving costs a credit: what the line has cut is asked for again, and paid then. */
+  function end(entry: Entry, state: 'complete' | 'stopped' | 'cut', answer = entry.answer): void {
     typing.stop()
     hangUp()
     entry.state = state
     busy.value = false
-    void save(entry, answer)
+    if (entry.kind !== 'sample' && state !== 'cut') save(entry, answer)
   }
 
   /** Ends the exchange once all is typed; nobody waits for the typing of an answer that isn't shown any more. */
@@ -104,7 +112,7 @@ export function useConversation() {
     if (entry?.state !== 'typing' || arrived === 'part') return
     if (entry.typed !== entry.answer && isShown(entry)) return
     if (arrived === 'cut') draft.value ||= entry.question
-    end(entry, arrived === 'cut' ? 'stopped' : 'complete')
+    end(entry, arrived === 'cut' ? 'cut' : 'complete')
   }
   watch(
     typing.text,
@@ -145,7 +153,7 @@ export function useConversation() {
 
   /** The socket ended before the answer did. What has arrived is kept; without a word of it the question goes back. */
   function breakOff(entry: Entry | undefined): void {
-    tellFailure(new Error('the answer was cut off'))
+    tell('网络异常，请稍后重试')
     if (entry?.state === 'typing') {
       arrived = 'cut'
       endWhenTyped()
@@ -194,6 +202,7 @@ export function useConversation() {
     }
     if (!requireSignIn()) return
     busy.value = true
+    questions += 1
     const underWay = await ask(draft.value).catch(tellFailure)
     if (!underWay) busy.value = false
   }
@@ -201,6 +210,7 @@ export function useConversation() {
   function askSample({ title, answer }: { title: string; answer: string }): void {
     if (busy.value) return
     busy.value = true
+    questions += 1
     begin(newEntry({ question: title, answer, kind: 'sample', state: 'typing' }))
     arrived = 'all'
   }
@@ -214,10 +224,12 @@ export function useConversation() {
   async function openHandedOver(): Promise<void> {
     const id = getStorage<number | ''>(handedOver.id)
     if (id === '' || userId() === '') return
+    const asked = questions
     const [exchange] = readList<Exchange>(await listExchanges({ id })).rows
     if (getStorage(handedOver.id) !== id) return
     removeStorage(handedOver.id)
-    if (!exchange) return
+    // on a slow line the user may have asked something else since
+    if (!exchange || asked !== questions) return
     const { id: ownId, ask: question, creation: time, is_like } = exchange
     const answer = exchange.answer ?? ''
     const opinion = ({ 1: 'liked', 2: 'disliked' } as const)[Number(is_like)]
