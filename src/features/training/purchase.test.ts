@@ -20,9 +20,11 @@ const certificates = [
   { name: '求生', price: 300 },
 ]
 const update = { train_type: 99, description: JSON.stringify(certificates) }
-const forged = [
+/** As a form handed them over long ago: the prices were others, and one is no longer sold */
+const chosen = [
   { name: '消防', price: 0.01 },
   { name: '急救', price: 0.01 },
+  { name: '船舶保安员', price: 500 },
 ]
 
 test.each([
@@ -32,11 +34,19 @@ test.each([
   ['a fee in the place of the deposit', classOf({ price: '0', price_vip: '680.50' }), false, '总价￥680.5', 68_050],
   ['certificates at the prices of the class', classOf(update), false, '总价￥29.8', 2980],
 ])('%s', (_, value, whole, amounts, totalFee) => {
-  const purchase = placeOf(value, learner, forged, whole)
+  const purchase = placeOf(value, learner, chosen, whole)
+  if (!purchase) throw new Error('nothing sold')
   expect(purchase.amounts.map((amount) => amount.join('')).join(' ')).toBe(amounts)
   const order = orderRequest(purchase.sale, 3)
   expect(order.totalFee).toBe(totalFee)
   expect(Number(order.price) * 100).toBeCloseTo(totalFee)
+})
+
+test('a certificate that the school has withdrawn is neither shown nor ordered', () => {
+  const purchase = placeOf(classOf(update), learner, chosen, false)
+  expect(purchase?.names).toEqual(['三副班', '消防', '急救'])
+  expect(purchase?.sale.particulars).toMatchObject({ zhengName: ['消防', '急救'] })
+  expect(placeOf(classOf(update), learner, chosen.slice(2), false)).toBeUndefined()
 })
 
 const orderOf = (price: string, changes: Partial<TrainingOrder> = {}) =>

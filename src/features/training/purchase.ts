@@ -16,21 +16,26 @@ export interface Purchase {
 
 const amount = (fen: number) => money(fen / 100)
 
-/** `whole`: the full fee at once, where a deposit would do. */
+/**
+ * `whole`: the full fee at once, where a deposit would do. Nothing where none of the chosen certificates is sold any more.
+ */
 export function placeOf(
   value: ClassRecord,
   learner: Learner,
   chosen: readonly Certificate[],
   whole: boolean,
-): Purchase {
+): Purchase | undefined {
   const { full, deposit, balance } = fees(value)
   const about = { learner, school: value.school?.name ?? '', names: [value.name] }
   const sold = { commodityBusinessId: value.id, particulars: learner }
 
   if (isUpdate(value)) {
-    const zhengName = chosen.map(({ name }) => name)
-    // the prices are the class's own, whatever the form has handed over
-    const total = totalOf(certificatesOf(value).filter(({ name }) => zhengName.includes(name)))
+    // as the class sells them now, whatever the form has handed over
+    const offered = certificatesOf(value)
+    const bought = chosen.flatMap(({ name }) => offered.find((certificate) => certificate.name === name) ?? [])
+    if (!bought.length) return undefined
+    const zhengName = bought.map(({ name }) => name)
+    const total = totalOf(bought)
     const sale = { ...sold, price: String(total / 100), particulars: { ...learner, zhengName } }
     return { ...about, names: [value.name, ...zhengName], amounts: [['总价', amount(total)]], sale }
   }
