@@ -76,11 +76,12 @@ export async function goBack(page: Page): Promise<void> {
   await page.waitForFunction((before) => history.state === before, place)
 }
 
-/** From the home tab through the catalogue to a bank that is selected. Gives its id. */
-export async function getBank(page: Page, name: string): Promise<number> {
+/** From the home tab through the catalogue, there to a rank, to a bank that is selected. Gives its id. */
+export async function getBank(page: Page, name: string, rank = '船长'): Promise<number> {
   await top(page).getByText('第一步:下载对应题库').click()
   await top(page).getByRole('button', { name: '下载题库' }).click()
-  await top(page).getByRole('button', { name }).first().click()
+  await top(page).getByRole('tab', { name: rank, exact: true }).click()
+  await top(page).locator('.side-pane:not([inert])').getByRole('button', { name }).first().click()
   await top(page).getByRole('button', { name: '立即下载' }).click()
   await top(page).getByRole('button', { name: '确认下载' }).click()
   await expect(top(page).getByText('题库下载完成')).toBeVisible()
@@ -89,7 +90,7 @@ export async function getBank(page: Page, name: string): Promise<number> {
   await top(page).getByRole('button', { name }).first().click()
   await top(page).getByRole('button', { name: '确定选择' }).click()
   await expect(page).toHaveURL(/home\/index/)
-  return page.evaluate(() => window.phone.storage.get('selectContent').contentsId)
+  return page.evaluate(() => Number(window.phone.storage.get('selectContent').contentsId))
 }
 
 /** What the phone has stored of the user's work in a bank. */

@@ -2,7 +2,8 @@ import { expect, getBank, loseNetwork, offlineTest, openApp, practiceRecord, sig
 
 offlineTest('a bank is found, downloaded and selected, and is there for good without a back end', async ({ page }) => {
   await signIn(page)
-  await getBank(page, '船舶操纵与避碰（2024版）')
+  const ofThirdMates = 31
+  expect(await getBank(page, '船舶操纵与避碰（2024版）', '三副')).toBe(ofThirdMates)
   const count = top(page).getByText(/^0\/\d{3}$/)
   await expect(count).toBeVisible()
   const total = await count.textContent()
