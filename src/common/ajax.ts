@@ -2,7 +2,7 @@
 import { type Method, request as send } from '@/platform/http'
 import { topPage } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
-import { showLoading, toast } from '@/platform/toast'
+import { toast, whileLoading } from '@/platform/toast'
 import { settings } from '@/settings'
 
 /** A reply's body. Everything besides `code` and `msg` is the caller's. */
@@ -150,7 +150,6 @@ async function request<Fields>(
   const headers: Record<string, string> = { 'Content-Type': 'application/json' }
   if (token !== undefined) headers.Authorization = `Bearer ${token}`
 
-  const unmask = masked ? showLoading('加载中') : undefined
   // a page that was left has nothing to say on the next one
   const asker = topPage()
   const silent = () => quiet || topPage() !== asker
@@ -159,11 +158,11 @@ async function request<Fields>(
     silent() ? new Refusal(NO_REPLY, { told: true, cause }) : new Error(NO_REPLY, { cause })
   // what goes into the log names nobody: identity and phone numbers can stand in an address of the back end
   const logged = address.replace(/\d{11,}x?/gi, '…')
-  const reply = await send({ method, url: address, headers, data, patience })
-    .catch((cause) => {
+  const ask = () =>
+    send({ method, url: address, headers, data, patience }).catch((cause) => {
       throw noReply(cause)
     })
-    .finally(unmask)
+  const reply = await (masked ? whileLoading('加载中', ask) : ask())
   if (reply.status >= 500) {
     const untell = silent() ? undefined : toast(BROKEN, { duration: 2000 })
     throw new Refusal(BROKEN, { told: true, untell, cause: `${logged}: status ${reply.status}` })

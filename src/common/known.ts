@@ -1,26 +1,21 @@
 import { shallowRef } from 'vue'
-import { topPage } from '@/platform/pageStack'
-import { showLoading } from '@/platform/toast'
+import { whileLoading } from '@/platform/toast'
 import { tellFailure } from './ajax'
 
 /**
  * What a tap needs to know before it can go on: `const classes = await waitFor(findClasses); if (!classes) return`.
  * Gives nothing where the user has left meanwhile, or has been told of a failure: they stay where they are.
  */
-export async function waitFor<Answer>(ask: () => Promise<Answer>): Promise<Answer | undefined> {
-  const page = topPage()
-  const hide = showLoading('加载中')
-  try {
-    const answer = await ask()
-    return page === topPage() ? answer : undefined
-  } catch (error) {
-    if (page === topPage()) tellFailure(error)
-    return undefined
-  } finally {
-    // by now another page may have a notice of its own
-    hide()
-  }
-}
+export const waitFor = <Answer>(ask: () => Promise<Answer>): Promise<Answer | undefined> =>
+  whileLoading('加载中', async (left) => {
+    try {
+      const answer = await ask()
+      return left.aborted ? undefined : answer
+    } catch (error) {
+      if (!left.aborted) tellFailure(error)
+      return undefined
+    }
+  })
 
 /**
  * A value that comes from the back end, with a tap that depends on it. Until it is known, `value` is undefined, which is

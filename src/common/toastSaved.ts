@@ -1,5 +1,5 @@
 import { saved } from '@/platform/storage'
-import { hideLoading, type ToastOptions, toast } from '@/platform/toast'
+import { type ToastOptions, toast } from '@/platform/toast'
 
 /**
  * Says that something on the phone is done, once the phone has kept it. Where it can't, nothing is said: a notice
@@ -8,6 +8,5 @@ import { hideLoading, type ToastOptions, toast } from '@/platform/toast'
 export async function toastSaved(text: string, options?: ToastOptions): Promise<boolean> {
   const kept = await saved()
   if (kept) toast(text, options)
-  else hideLoading()
   return kept
 }

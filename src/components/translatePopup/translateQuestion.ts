@@ -1,5 +1,5 @@
 /** Translates whole questions. */
-import { showLoading } from '@/platform/toast'
+import { whileLoading } from '@/platform/toast'
 import { findTranslation } from './translations'
 
 const LINE_MARK = '<br/>'
@@ -14,14 +14,8 @@ const mendLineMarks = (text: string) => text.replace(/<br\s*\/?\]|＜br\s*[/／]
 
 /** Gives the translation's paragraphs; none where nobody can be asked and the word pack doesn't have the question. */
 export async function translateQuestion(text: string): Promise<string[]> {
-  let hide = () => {}
-  const asking = () => {
-    hide = showLoading('加载中...')
-  }
-  try {
-    const found = await findTranslation(text, text.toLowerCase(), asking)
-    return found.map(({ dst }) => mendLineMarks(dst))
-  } finally {
-    hide()
-  }
+  const search = findTranslation(text, text.toLowerCase(), () => {
+    whileLoading('加载中...', () => search).catch(() => {}) // the caller tells of it
+  })
+  return (await search).map(({ dst }) => mendLineMarks(dst))
 }

@@ -6,7 +6,7 @@ import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { onPage, usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
-import { hideLoading, toast } from '@/platform/toast'
+import { toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
 import { idOf } from './lists'
 import { forgetSimulationError, getCurrentDate, mark } from './marks'
@@ -73,11 +73,10 @@ export function useRun(screen: Screen) {
 
   writeWhenLeft(() => storage)
 
-  /** Toasts and notices lie over all pages: none may come up once this one has gone. */
+  /** Toasts lie over all pages: none may come up once this one has gone. */
   let isGone = false
   onPage('unload', () => {
     isGone = true
-    hideLoading()
   })
 
   async function open() {

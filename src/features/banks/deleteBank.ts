@@ -1,8 +1,9 @@
 /** Takes one bank off the phone, with the user's records for it. What other banks need stays. */
 import { paperKeys } from '@/common/paperStorage'
 import { removeFile } from '@/platform/files'
+import { untilLeft } from '@/platform/pageStack'
 import { removeStorage } from '@/platform/storage'
-import { showLoading } from '@/platform/toast'
+import { whileLoading } from '@/platform/toast'
 import { $store, type BankIds, bankGroup } from '@/store'
 import { cleanGlobalLists, forgetSelectedBank, getSavedBanks, isSameBank, isSelected } from './bankList'
 import { installJob, stopInstalling } from './installBank'
@@ -10,14 +11,13 @@ import { forgetQuestionIds } from './questionIds'
 import type { BankRecord } from './types'
 
 /** The pictures of all banks lie in one folder. */
-async function deleteAllDownloadedFiles(): Promise<void> {
-  showLoading('正在清理文件...')
+const deleteAllDownloadedFiles = () =>
   // there is none where no bank had pictures; and what stays behind costs space, no more
-  await removeFile('_doc/question_images').catch((error) => console.log('pictures not removed', String(error)))
-}
+  removeFile('_doc/question_images').catch((error) => console.log('pictures not removed', String(error)))
 
 /** Fails, and leaves the bank in the list, when its rows can't be removed. */
 export async function deleteBank(bank: BankRecord): Promise<void> {
+  const left = untilLeft()
   const id = String(bank.contentsId).trim()
   const arriving = installJob.downloadFlag === 'down' ? installJob.order : undefined
   // an update under way would bring the bank back
@@ -33,5 +33,5 @@ export async function deleteBank(bank: BankRecord): Promise<void> {
   cleanGlobalLists(id)
   if (isSelected(id)) forgetSelectedBank()
   for (const key of paperKeys(id)) removeStorage(key)
-  if (!others.length) await deleteAllDownloadedFiles()
+  if (!others.length) await whileLoading('正在清理文件...', deleteAllDownloadedFiles, { left })
 }

@@ -131,17 +131,20 @@ export function upload(
   return send(Object.fromEntries(sent))
 }
 
-/** What the user uploaded for this bank; undefined when it can't be had, which the user is told. */
-export async function getSyncedDataFromBackend(bank: BankName): Promise<Partial<PracticeRecords> | undefined> {
+/** What the user uploaded for this bank; undefined when it can't be had, which `tell` says. */
+export async function getSyncedDataFromBackend(
+  bank: BankName,
+  tell: (text: string) => void = toast,
+): Promise<Partial<PracticeRecords> | undefined> {
   const user = userId()
   try {
     const reply = await getSyncedRecords(bank)
     // they belong to nobody else who has signed in meanwhile
     if (user !== userId()) return undefined
     if (done(reply)) return reply.data ?? {}
-    toast(reply.msg || '同步数据失败')
+    tell(reply.msg || '同步数据失败')
   } catch (error) {
     console.error(error)
-    toast('同步数据失败')
+    tell('同步数据失败')
   }
 }

@@ -2,12 +2,12 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { done } from '@/common/ajax'
 import { checkNetwork } from '@/common/network'
-import { leaveAfter, type Outcome, useSubmitOnce } from '@/common/submitOnce'
+import { leaveAfter, type Outcome, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { toastSaved } from '@/common/toastSaved'
 import { showModal } from '@/platform/modal'
 import { onPage, usePageQuery } from '@/platform/page'
 import { openPage, switchTab } from '@/platform/pageStack'
-import { showLoading, toast } from '@/platform/toast'
+import { whileLoading } from '@/platform/toast'
 import { homeRoute } from '@/routes'
 import { checkUpdates } from './api'
 import {
@@ -28,6 +28,7 @@ import { installJob } from './installBank'
 import type { BankRecord } from './types'
 
 export function useBankList() {
+  const toast = useToast()
   const { id } = usePageQuery()
   const saved = shallowRef<BankRecord[]>([])
   const changes = shallowRef<Record<string, { update_time?: string }>>({})
@@ -93,9 +94,8 @@ export function useBankList() {
   })
 
   async function select(bank: BankRecord): Promise<Outcome> {
-    showLoading('正在切换题库...')
     try {
-      await selectBank(bank, () => toast('选择成功', { icon: 'success' }))
+      await whileLoading('正在切换题库...', () => selectBank(bank, () => toast('选择成功', { icon: 'success' })))
     } catch (error) {
       console.error('bank not selected', error)
       toast('选择题库失败')
@@ -112,14 +112,15 @@ export function useBankList() {
     }
     const content = '此操作将删除该题库及所有答题记录、收藏和错题，不可恢复'
     if (!(await showModal({ title: '确认删除', content, confirm: '删除', deletes: true }))) return
-    showLoading('删除中...')
-    try {
-      await deleteBank(bank)
-      await toastSaved('题库已彻底删除', { icon: 'success' })
-    } catch (error) {
-      console.error('bank not deleted', error)
-      toast(`删除失败：${(error instanceof Error && error.message) || '未知错误'}`)
-    }
+    await whileLoading('删除中...', async (left) => {
+      try {
+        await deleteBank(bank)
+        if (!left.aborted) await toastSaved('题库已彻底删除', { icon: 'success' })
+      } catch (error) {
+        console.error('bank not deleted', error)
+        toast(`删除失败：${(error instanceof Error && error.message) || '未知错误'}`)
+      }
+    })
     saved.value = getSavedBanks()
   }
 

@@ -3,7 +3,7 @@ import { onScopeDispose, ref } from 'vue'
 import { useToast } from '@/common/submitOnce'
 import { findInstaller, type Installer } from '@/platform/installer'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { showLoading } from '@/platform/toast'
+import { whileLoading } from '@/platform/toast'
 import { openDownload, type VersionInfo } from './versions'
 
 const SAVED = 'updateFilePath'
@@ -55,16 +55,13 @@ export function useUpdate(version: VersionInfo) {
   async function installUpdate(installer: Installer): Promise<void> {
     const path = getStorage<string>(SAVED)
     if (!path) return
-    const hide = showLoading('正在安装更新...')
     try {
-      if (await installer.install(path)) return
+      if (await whileLoading('正在安装更新...', () => installer.install(path))) return
       removeStorage(SAVED)
       toast('安装包未通过校验，已删除', { duration: 2000 })
     } catch (error) {
       console.log('update', error)
       toast('安装失败，请稍后再试', { duration: 2000 })
-    } finally {
-      hide()
     }
   }
 

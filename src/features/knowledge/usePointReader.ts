@@ -1,9 +1,10 @@
 /** The state of the reader: the points, the place, the outline around them. */
 import { computed, ref, shallowRef } from 'vue'
 import { tellFailure } from '@/common/ajax'
+import { waitFor } from '@/common/known'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
-import { onPage, usePageQuery } from '@/platform/page'
-import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { usePageQuery } from '@/platform/page'
+import { toast } from '@/platform/toast'
 import { getOutline } from './api'
 import { pointList } from './pointList'
 import { linesOf, readerModes } from './readerModes'
@@ -63,18 +64,9 @@ export function usePointReader() {
 
   /** Goes to a place once its point is there, so that nobody looks at an empty page. */
   async function jump(place: number) {
-    if (place >= points.value.length) {
-      showLoading('加载中')
-      const failure: unknown = await hold(place).then(
-        () => undefined,
-        (error) => error,
-      )
-      hideLoading()
-      if (failure) return tellFailure(failure)
-    }
+    if (place >= points.value.length && !(await waitFor(() => hold(place).then(() => true)))) return
     if (place < total.value) changeSwiper(place)
   }
-  onPage('unload', hideLoading)
 
   function next() {
     if (index.value + 1 >= total.value) toast('已经到头了')

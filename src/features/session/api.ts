@@ -1,6 +1,7 @@
-import { $http } from '@/common/ajax'
+import { $http, Refusal } from '@/common/ajax'
 import { aesCipher } from '@/common/ciphers'
 import type { UserInfo } from '@/common/session'
+import { untilLeft } from '@/platform/pageStack'
 import { settings } from '@/settings'
 
 interface SignInReply {
@@ -9,14 +10,24 @@ interface SignInReply {
   newUser?: boolean
 }
 
-export const signInByPassword = (username: string, password: string) =>
-  $http.post<SignInReply>('/loginH5', { password, username }, { showLoading: true, noAuth: true, noToast: true })
+/** Whoever leaves while they are being signed in stays a guest: by then they may be practising, with records of their own. */
+export async function unlessLeft<Reply>(request: Promise<Reply>): Promise<Reply> {
+  const left = untilLeft()
+  const reply = await request
+  if (left.aborted) throw new Refusal('left while signing in', { told: true })
+  return reply
+}
 
-export const signInByCode = (username: string, code: string) =>
-  $http.post<SignInReply>('/loginSms', { username, code }, { showLoading: true, noAuth: true, noToast: true })
+const askForSession = (path: string, data: object) =>
+  unlessLeft($http.post<SignInReply>(path, data, { showLoading: true, noAuth: true, noToast: true }))
+
+export const signInByPassword = (username: string, password: string) =>
+  askForSession('/loginH5', { password, username })
+
+export const signInByCode = (username: string, code: string) => askForSession('/loginSms', { username, code })
 
 export const signInByCarrier = (accessToken: string, openId: string) =>
-  $http.post<SignInReply>('/oneClickLogin', { accessToken, openId }, { showLoading: true, noAuth: true, noToast: true })
+  askForSession('/oneClickLogin', { accessToken, openId })
 
 /** The number never travels in the clear. A page that says by itself what it waits for needs no mask. */
 export const sendCode = (phone: string, masked = true) =>

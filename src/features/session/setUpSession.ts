@@ -1,7 +1,7 @@
 import { askIsCompany, clearSession, storeUser, userId } from '@/common/session'
 import { countProgress, stopInstalling } from '@/features/banks'
-import { removeStorage, setStorage } from '@/platform/storage'
-import { getUser } from './api'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { getUser, unlessLeft } from './api'
 
 /**
  * Makes the phone this user's, after a sign-in that succeeded. Nothing of the former session is left. Where the user's
@@ -12,8 +12,9 @@ export async function setUpSession(token: string): Promise<void> {
   if (userId() !== '') stopInstalling()
   clearSession()
   setStorage('token', token)
-  const { code, user } = await getUser().catch((error) => {
-    removeStorage('token')
+  const { code, user } = await unlessLeft(getUser()).catch((error) => {
+    // whoever has left may have signed in otherwise
+    if (getStorage('token') === token) removeStorage('token')
     throw error
   })
   if (code === 200 && user) {

@@ -5,7 +5,7 @@ import { requireNetwork } from '@/common/network'
 import type { Category } from '@/components/category-panel/categories'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { pick } from '@/components/picker/pick'
-import { hideLoading, showLoading } from '@/platform/toast'
+import { whileLoading } from '@/platform/toast'
 import { getClasses, getSchoolNames } from './api'
 import { type ClassFilters, classQuery } from './classQuery'
 import { ALL, PROVINCES } from './filterOptions'
@@ -29,8 +29,7 @@ export function useClassFilters() {
   async function change(changes: Partial<ClassFilters>, notice = '加载中', blocks = false): Promise<void> {
     if (!(await requireNetwork(OFFLINE))) return
     Object.assign(filters, changes)
-    showLoading(notice, { blocks })
-    await list.restart().finally(hideLoading)
+    await whileLoading(notice, () => list.restart(), { blocks })
   }
 
   const search = (word: string) => change({ word }, '加载中..', true)
