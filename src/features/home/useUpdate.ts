@@ -13,6 +13,8 @@ export function useUpdate(version: VersionInfo) {
   const offering = ref(true)
   /** From the tap until the package has arrived; the offer stands until its first per cent */
   const fetching = ref(false)
+  /** From the tap until the phone's installer has gone, too */
+  const updating = ref(false)
   const isShowProgress = ref(false)
   const progress = ref(0)
 
@@ -66,15 +68,20 @@ export function useUpdate(version: VersionInfo) {
   }
 
   async function update() {
-    if (fetching.value) return
-    const installer = await findInstaller()
-    if (installer && version.apkUrl) {
-      if (await fetchPackage(installer, version.apkUrl)) await installUpdate(installer)
-    } else {
-      offering.value = false
-      openDownload(version)
+    if (updating.value) return
+    updating.value = true
+    try {
+      const installer = await findInstaller()
+      if (installer && version.apkUrl) {
+        if (await fetchPackage(installer, version.apkUrl)) await installUpdate(installer)
+      } else {
+        offering.value = false
+        openDownload(version)
+      }
+    } finally {
+      updating.value = false
     }
   }
 
-  return { offering, fetching, isShowProgress, progress, update, closeUpdate, giveUp }
+  return { offering, fetching, updating, isShowProgress, progress, update, closeUpdate, giveUp }
 }

@@ -2,6 +2,7 @@
 import { $http, type CallOptions } from '@/common/ajax'
 import { openBrowser, systemInfo } from '@/platform/device'
 import { getStorage, setStorage } from '@/platform/storage'
+import { packaged, standIns } from '@/settings'
 
 export interface VersionInfo {
   /** Three numbers, as in 4.1.1 */
@@ -35,11 +36,15 @@ export async function getPublishedVersion(options?: CallOptions): Promise<Versio
   return data?.[0]
 }
 
+/** A browser fetches the newest app by itself; the stand-ins play a package there. */
+export const updatesItself = (): boolean => !packaged && !standIns
+
 /**
  * Where the phone's own system gets the version from, outside the app: only a secure address is good enough for an
- * installation. A browser fetches the newest app by itself.
+ * installation.
  */
 function addressOf({ apkUrl, versionLink }: VersionInfo): string {
+  if (updatesItself()) return ''
   const address = { android: apkUrl, ios: versionLink, other: '' }[systemInfo().system] ?? ''
   return /^https:\/\//i.test(address) ? address : ''
 }

@@ -74,7 +74,7 @@ public class InstallerPlugin extends Plugin {
         running = null;
     }
 
-    /** Settles when the phone's installer has gone from the screen. */
+    /** Settles when the phone's installer has gone from the screen, where it tells its user how it went. */
     @PluginMethod
     public void install(PluginCall call) {
         File file = new File(folder, new File(call.getString("path", "")).getName());
@@ -86,8 +86,7 @@ public class InstallerPlugin extends Plugin {
         Uri address = FileProvider.getUriForFile(getContext(), getContext().getPackageName() + ".fileprovider", file);
         Intent intent = new Intent(Intent.ACTION_VIEW)
             .setDataAndType(address, PACKAGE)
-            .addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION)
-            .putExtra(Intent.EXTRA_RETURN_RESULT, true);
+            .addFlags(Intent.FLAG_GRANT_READ_URI_PERMISSION);
         try {
             startActivityForResult(call, intent, "onInstallerClosed");
         } catch (ActivityNotFoundException error) {
