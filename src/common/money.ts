@@ -31,3 +31,6 @@ export function money(yuan: Yuan, form: MoneyForm = 'sign'): string {
   const fen = toFen(yuan)
   return `${fen < 0 ? '-' : ''}${forms[form](Math.abs(fen) / 100)}`
 }
+
+/** What to strike through beside a price: nothing where it was never higher. */
+export const formerPrice = (price: Yuan, former: Yuan): string => (toFen(former) > toFen(price) ? money(former) : '')

@@ -37,7 +37,7 @@ export interface UserInfo {
  * A test asks of every stored key whether it stands here or is the phone's own.
  */
 export const userKeys: readonly string[] = [
-  ...['headUrl', 'level_rank', 'inviteCode', 'addFleets', 'formDataes', 'formData', 'jobselects'],
+  ...['headUrl', 'communityProfile', 'level_rank', 'inviteCode', 'addFleets', 'formDataes', 'formData', 'jobselects'],
   ...['kaoshiDate', 'englishObj', 'englishObjs', 'searchCurrent', 'couponInfo', 'updateCart'],
   ...['sousuo', 'searchList', 'searchList1', 'searchLists', 'wordSearchList', 'developerSearches'],
   ...['type', 'timeline-detail', 'addTitle', 'xuanshang', 'lishiId', 'lishiAsktype', 'checkList', 'noteIndex'],

@@ -30,7 +30,7 @@ import {
 } from './rules'
 import type { PayType, Variant } from './variants'
 
-const PAYING = '支付中，请稍后'
+const PAYING = '支付中，请稍候'
 const CHECK_AGAIN_AFTER = 1000
 /** Unconfirmed checks of one payment before the user is told */
 const PATIENCE = 16

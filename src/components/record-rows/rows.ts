@@ -1,6 +1,6 @@
 /** What `RecordRow` shows of the app's records: `<RecordRow v-bind="jobRow(job)" />`. */
 import { clamp } from '@/common/filters'
-import { money } from '@/common/money'
+import { formerPrice, money } from '@/common/money'
 import { currencyOf } from '@/components/salary-sheet/salary'
 
 type Shown = string | number | null | undefined
@@ -125,7 +125,7 @@ export const goodsRow = (goods: Goods): RecordFacts => ({
   title: goods.name,
   facts: [isMissing(goods.particulars) ? '' : `规格：${clamp(goods.particulars, 6)}`],
   price: money(goods.priceVip),
-  oldPrice: money(goods.price),
+  oldPrice: formerPrice(goods.priceVip, goods.price),
   kind: 'goods',
   picture: goods.icon,
 })

@@ -62,6 +62,8 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
     const { recording, sent } = voice
     if (voice.state === 'sending') return
     if (!recording) return toast('录音提交异常 请重新录制')
+    // its control goes, and unseen it would keep the microphone from the next card
+    sounds().stop()
     voice.state = 'sending'
     const { signal } = round
     try {

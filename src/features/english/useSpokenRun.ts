@@ -66,19 +66,27 @@ export interface SpokenRunOptions extends Pick<ChapterOptions, 'path' | 'fresh'>
   query?: Query
   /** Begins at the first card, however far the user was */
   fromStart?: boolean
+  /** What is collected no more leaves its collection at once, instead of keeping its card */
+  drops?: boolean
 }
 
-export function useSpokenRun({ query = usePageQuery(), fromStart, ...options }: SpokenRunOptions = {}) {
+export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...options }: SpokenRunOptions = {}) {
   const toast = useToast()
   const name = modeOf(query)
   const mode: Mode = modes[name]
   const chapter = useChapter(query.content ?? '', { collection: name !== 'chapter', ...options })
   const movesOn = ref(getStorage('autoTzFlag') === true)
 
+  /** Cards that stay though they are collected no more: the back end counts without them */
+  const kept = new Set<number>()
+
   async function load(offset: number): Promise<DeckPage<EnglishCard>> {
-    const { questions = [], total, ids } = await mode.load(query, offset)
-    if (ids) chapter.ids.value = ids
-    return { cards: questions.map((question) => readQuestion(question, { plain: mode.whole })), total }
+    if (!offset) kept.clear()
+    const before = deck.cards.value.slice(0, offset).filter((card) => card && kept.has(card.id)).length
+    const { questions = [], total, ids } = await mode.load(query, offset - before)
+    if (ids && !kept.size) chapter.ids.value = ids
+    const cards = questions.map((question) => readQuestion(question, { plain: mode.whole }))
+    return { cards, total: total === undefined ? undefined : total + kept.size }
   }
   // a collection is the user's own, also without a chapter
   const belonging = name === 'collection' ? {} : { of: mode.reviews ? query.testId : query.content }
@@ -130,9 +138,14 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, ...options }: 
     if (!reply) return
     const collected = reply.data === 1
     toast(collected ? '收藏成功' : '取消收藏成功')
-    if (collected || name !== 'collection') return deck.patch(card.id, { collected })
-    chapter.ids.value = chapter.ids.value.filter((id) => id !== card.id)
-    deck.remove(card.id)
+    const leaves = name === 'collection' && !collected
+    if (leaves && drops) {
+      chapter.ids.value = chapter.ids.value.filter((id) => id !== card.id)
+      return deck.remove(card.id)
+    }
+    if (leaves) kept.add(card.id)
+    else kept.delete(card.id)
+    deck.patch(card.id, { collected })
   }
 
   async function resetExe(): Promise<boolean> {

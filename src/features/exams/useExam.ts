@@ -204,7 +204,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   async function handIn() {
     if (handovering.value || state.value !== 'ready') return
     handovering.value = true
-    showLoading(exam.counting ?? '交卷中，请稍后')
+    showLoading(exam.counting ?? '交卷中，请稍候')
     try {
       const result = await store.handIn(clock.left.value)
       if (gone.signal.aborted) return

@@ -19,6 +19,7 @@ export function usePointReader() {
   const { points, total, hold, prepare } = pointList(mode ? mode.load(id) : async () => ({ rows: [] }))
 
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   const index = ref(0)
   const lines = ref(linesOf(query))
   const slots = shallowRef<QuestionSlot[]>([])
@@ -51,6 +52,7 @@ export function usePointReader() {
       state.value = 'ready'
     } catch (error) {
       tellFailure(error)
+      failure.value = error
       state.value = 'failed'
     }
   }
@@ -79,6 +81,7 @@ export function usePointReader() {
     hasGrid: Boolean(mode?.ids),
     findSlots,
     state,
+    failure,
     index,
     total,
     places,

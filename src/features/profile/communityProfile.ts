@@ -1,12 +1,18 @@
 /** The user as the community sees them: one record for all screens, so that a change shows everywhere at once. */
 import { reactive } from 'vue'
 import { attempt } from '@/common/ajax'
-import { getStorage } from '@/platform/storage'
+import { getStorage, setStorage } from '@/platform/storage'
 import * as api from './api'
 
 const nobody: api.CommunityUserData = { id: 0, name: '', userName: '', headUrl: '', brief: '' }
 
 export const communityProfile = reactive({ ...nobody })
+
+/** Whose page it is shows at once at the next start, also without a network. */
+function keep() {
+  const { name, headUrl } = communityProfile
+  setStorage('communityProfile', { name, headUrl })
+}
 
 /** The session that the record belongs to */
 let owner = ''
@@ -15,7 +21,7 @@ let latest = 0
 /** Asks for the record anew. Another session's is gone at once. */
 export async function loadCommunityProfile(): Promise<void> {
   const token = getStorage<string>('token')
-  if (token !== owner) Object.assign(communityProfile, nobody)
+  if (token !== owner) Object.assign(communityProfile, nobody, token && getStorage('communityProfile'))
   owner = token
   latest += 1
   const turn = latest
@@ -23,6 +29,7 @@ export async function loadCommunityProfile(): Promise<void> {
   const { data } = await api.getCommunityProfile()
   if (data && turn === latest && token === getStorage('token')) {
     Object.assign(communityProfile, data, { headUrl: data.headUrl ?? '', brief: data.brief ?? '' })
+    keep()
   }
 }
 
@@ -34,5 +41,6 @@ export async function changeCommunityProfile(changes: Partial<api.CommunityUserD
   // a reply from before the change is no longer true
   latest += 1
   Object.assign(communityProfile, changes)
+  keep()
   return true
 }

@@ -8,7 +8,7 @@ export const reports = {
     send: reportPost,
   },
   crew: {
-    heading: '请描该船员存在的问题',
+    heading: '请描述该船员存在的问题',
     reasons: ['资历造假', '证书造假', '虚假信息', '恶意刷屏'],
     send: reportCrew,
   },

@@ -90,7 +90,12 @@ export function useOrder(confirmPay: ConfirmPay) {
 
   /** The dialog lets the user tap again only once this has answered. */
   async function handlePay(payChannel: PayType): Promise<Outcome> {
-    const checks = [{ passes: items.value.length, text: '请至少选择一个商品' }, ...addressChecks(address)]
+    const checks = [
+      { passes: items.value.length, text: '请至少选择一个商品' },
+      // its fields are on another page
+      { passes: address.name, text: '请设置收货地址' },
+      ...addressChecks(address),
+    ]
     if (!passAll(checks) || !(await isSureToPay()) || !(await hasShownPrices())) return false
     // as they stand now: a number changed from here on belongs to another order
     const goods = items.value.map((item) => ({ ...item }))
