@@ -38,8 +38,8 @@ test('several books: put into the cart, paid at the second try, then again by co
   await top(page).getByRole('button', { name: '立即购买' }).click()
 
   await pay(page).click()
-  await expect(page.getByText('请填写手机号')).toBeVisible()
-  await top(page).getByText('设置收货地址').click()
+  await expect(page.getByText('请设置收货地址')).toBeVisible()
+  await top(page).getByRole('button', { name: '设置收货地址' }).click()
   await page.getByPlaceholder('请输入收货人').fill('王海')
   await page.getByPlaceholder('请输入联系电话').fill('13812345678')
   await page.getByPlaceholder('请填写详细地址').fill('中山路18号')
