@@ -6,10 +6,12 @@ import App from './App.vue'
 import { onSessionEnd } from './common/ajax'
 import { applyFontSize } from './common/fontSize'
 import { onUser, userId } from './common/session'
+import { onPaid, settleOrders } from './common/unsettledOrders'
 // no import() here: its file would wait for this one to end
 import { enterLoggedChanges } from './features/answering/recordLog'
 import { forceSignOut } from './features/session'
 import { sendLeftovers } from './leftovers'
+import { withdrawOffers } from './offers'
 import { leaveApp } from './platform/address'
 import { onForeground } from './platform/app'
 import { select } from './platform/database'
@@ -68,7 +70,11 @@ storage.onStorageTaken(async () => {
   restartApp()
 })
 onSessionEnd(forceSignOut)
-onUser(() => sendLeftovers().catch((error) => console.error('leftovers', error)))
+onUser(() => {
+  sendLeftovers().catch((error) => console.error('leftovers', error))
+  settleOrders()
+})
+onPaid(withdrawOffers)
 applyFontSize()
 // the user may have been in the phone's settings
 onForeground(applyFontSize)

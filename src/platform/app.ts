@@ -28,6 +28,12 @@ export function onForeground(changed: (inForeground: boolean) => void): void {
   document.addEventListener('visibilitychange', () => changed(!document.hidden))
 }
 
+/** Settles when the user sees the app. */
+export async function untilShown(): Promise<void> {
+  while (document.hidden)
+    await new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }))
+}
+
 /** A question of the phone, as for the microphone, lies over the app without sending it to the background. */
 async function listenToPhone(changed: (inForeground: boolean) => void): Promise<void> {
   const { App } = await import('@capacitor/app')

@@ -34,6 +34,9 @@ export async function networkType(): Promise<string> {
   return connection?.type ?? connection?.effectiveType ?? 'unknown'
 }
 
+/** The phone has a network again. */
+export const onNetwork = (back: () => unknown): void => addEventListener('online', back)
+
 export async function copyToClipboard(text: string): Promise<void> {
   // Android's web view doesn't let a page write there
   if (packaged) await (await import('@capacitor/clipboard')).Clipboard.write({ string: text })

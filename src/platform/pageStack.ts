@@ -208,9 +208,9 @@ export function openPage(route: string, query?: QueryValues, options?: OpenOptio
   return true
 }
 
-/** Closes the pages of these routes that lie below the present one. */
-export function closeBelow(routes: readonly string[]): void {
-  change(open.stack.filter((page) => page === topPage() || !routes.includes(page.route)))
+/** Closes those pages below the present one that are over. */
+export function closeBelow(isOver: (page: Page) => boolean): void {
+  change(open.stack.filter((page) => page === topPage() || !isOver(page)))
 }
 
 /** Closes the present page and opens another in its place. */

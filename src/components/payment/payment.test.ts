@@ -6,7 +6,7 @@ import { userEvent } from 'vitest/browser'
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { $http } from '@/common/ajax'
 import { refreshUser } from '@/common/session'
-import { overlap, sendKeptReceipts } from '@/common/unsettledOrders'
+import { onPaid, overlap, settleOrders } from '@/common/unsettledOrders'
 import { providePage } from '@/platform/page'
 import { goBack, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
 import { providers } from '@/platform/stand-ins/payments'
@@ -59,9 +59,18 @@ beforeAll(async () => {
   setStorage('token', reply.token)
   await refreshUser()
 })
+const withdrawn = vi.fn(async () => {})
 beforeEach(() => {
   removeStorage('unsettledOrders')
-  const routes = { '/seller': {}, '/form': {}, '/home': {}, [orderList]: {}, [purchasePages.baoming ?? '']: {} }
+  onPaid(withdrawn.mockReset())
+  const routes = {
+    '/seller': {},
+    '/form': {},
+    '/other': {},
+    '/home': {},
+    [orderList]: {},
+    [purchasePages.baoming ?? '']: {},
+  }
   setUpPages({ routes, tabs: ['/home'], entry: '', home: '/home' }, () => {})
   relaunch('/home')
 })
@@ -106,7 +115,7 @@ test('nothing is ordered where the phone has no way to pay for it', async () => 
   expect(onHandlePay).not.toHaveBeenCalled()
 })
 
-test('an unconfirmed payment: one notice, then quiet checks until it is confirmed or the page is left', async () => {
+test('an unconfirmed payment: one notice, then quiet checks until it is confirmed, or the page is left and asks no more', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
   let reply = async () => ({ code: 500 })
@@ -154,8 +163,7 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
   goBack()
   await nextTick()
   expect(blocked()).toBe(false)
-  reply = async () => ({ code: 200 })
-  await seconds(5)
+  await seconds(2)
   expect([await last.paid, checks.mock.calls.length, topPage()?.route]).toEqual([false, 0, '/home'])
 
   // the user comes back and pays again, for what is paid already
@@ -178,11 +186,10 @@ test('what the user has written since stays, where an earlier text was paid for'
   vi.spyOn($http, 'post').mockResolvedValue({ code: 200 })
   const purchase = { route: '/seller', ids: [], text: 'earlier' }
   setStorage('unsettledOrders', [{ orderNo: '2600', user: getStorage('user_id'), purchase }])
-  const onPaid = vi.fn()
-  const paid = sell({ text: 'new', onPaid }).confirmPay(3, ORDER)
+  const paid = sell({ text: 'new' }).confirmPay(3, ORDER)
   await answer('上一笔订单已支付成功', 'cancel')
   expect([await paid, topPage()?.route]).toEqual([false, '/seller'])
-  expect(onPaid).not.toHaveBeenCalled()
+  expect(withdrawn.mock.calls).toEqual([[purchase]])
 })
 
 test.each([
@@ -204,17 +211,60 @@ test('who goes back while the money is being confirmed finds nothing that offers
   let confirm = (_: { code: number }) => {}
   const checks = vi.spyOn($http, 'post').mockReturnValue(new Promise((resolve) => (confirm = resolve)) as never)
   openPage('/form')
-  const onPaid = vi.fn()
-  const paid = sell({ buys: [7], closes: ['/form'], onPaid }).confirmPay(3, ORDER)
+  const paid = sell({ buys: [7], closes: ['/form'] }).confirmPay(3, ORDER)
   await vi.waitFor(() => expect(checks).toHaveBeenCalled())
   goBack()
   expect(topPage()?.route).toBe('/form')
   confirm({ code: 200 })
   expect(await paid).toBe(true)
-  expect(onPaid).toHaveBeenCalledWith(['7'])
+  expect(withdrawn).toHaveBeenCalledWith(expect.objectContaining({ ids: ['7'] }))
   expect(topPage()?.route).toBe(orderList)
   goBack()
   expect(topPage()?.route).toBe('/home')
+})
+
+test('whoever pays and leaves hears of it, once, and finds nothing that offers it again', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  const told = () => visible('.van-toast')?.textContent === '支付成功'
+  openPage('/form')
+  const paid = sell({ buys: [7], closes: ['/form'] }).confirmPay(3, ORDER)
+  await soon(() => expect(checks).toHaveBeenCalled())
+  goBack()
+  openPage('/other')
+  await seconds(5)
+  expect([await paid, told()]).toEqual([false, false])
+  checks.mockResolvedValue({ code: 200 })
+  await seconds(4)
+  await soon(() => expect(told()).toBe(true))
+  await seconds(2)
+  expect(topPage()?.route).toBe('/other')
+  goBack()
+  expect(topPage()?.route).toBe('/home')
+  checks.mockClear()
+  await seconds(60)
+  expect([checks.mock.calls.length, withdrawn.mock.calls.length]).toEqual([0, 1])
+
+  // who hasn't seen it and pays again is told
+  charge.mockClear()
+  const again = sell({ buys: [7] }).confirmPay(3, { orderNo: '2602' })
+  await answer('上一笔订单已支付成功', 'cancel')
+  await seconds(2)
+  expect([await again, charge.mock.calls.length, withdrawn.mock.calls.length]).toEqual([true, 0, 1])
+})
+
+test.each([
+  ['paid: told, and kept to warn of a second try', 200, Date.now(), 1, 1],
+  ['not paid yet: asked again later', 500, Date.now(), 0, 1],
+  ['never paid: forgotten', 500, Date.now() - 25 * 3600_000, 0, 0],
+])('an earlier run of the app has left an order that was %s', async (_, code, since, told, kept) => {
+  vi.spyOn($http, 'post').mockResolvedValue({ code })
+  const purchase = { route: '/seller', ids: [] }
+  setStorage('unsettledOrders', [{ orderNo: '2600', user: getStorage('user_id'), since, purchase }])
+  await settleOrders()
+  expect(withdrawn).toHaveBeenCalledTimes(told)
+  expect(getStorage('unsettledOrders') || []).toHaveLength(kept)
 })
 
 test.each([
@@ -276,7 +326,7 @@ test('a purchase in the App Store is told to the back end, whatever the user ans
   expect(await unsent.paid).toBe(false)
   finish.mockClear()
   post.mockResolvedValue({ code: 200 })
-  await sendKeptReceipts()
+  await settleOrders()
   expect(finish).toHaveBeenCalledWith(transaction)
   expect(getStorage('unsettledOrders')).toBe('')
 })

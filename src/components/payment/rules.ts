@@ -1,5 +1,6 @@
 /** What the payment dialogs decide, without screen or phone. */
 import type { Outcome } from '@/common/submitOnce'
+import type { CartLine } from '@/common/unsettledOrders'
 import { assistantTab, orderList, type PayType, purchasePages, type Variant } from './variants'
 
 /** What every seller may set. */
@@ -18,8 +19,8 @@ interface SellerOptions {
   zhifu?: boolean
   /** The routes that lead to this payment: once it is confirmed, no way back offers it again */
   closes?: readonly string[]
-  /** The money is confirmed, wherever the user is by then: empties what still offers these ids to be bought */
-  onPaid?: (ids: readonly string[]) => void
+  /** What of it stands in the cart, which it leaves once the money is confirmed */
+  cart?: readonly CartLine[]
   /**
    * The event `handlePay`: the seller makes its order and hands it to `confirmPay`. The confirm control stays locked
    * until the answer: true when paid and about to leave, as `confirmPay` gives it; false to let the user try again.

@@ -1,24 +1,25 @@
 /** Takes the money for an order, and reports it as paid only once the back end has confirmed it. */
 import { onScopeDispose } from 'vue'
 import { tellFailure } from '@/common/ajax'
-import { refreshUser, userId } from '@/common/session'
+import { userId } from '@/common/session'
 import {
-  earlierOrder,
+  announcePaid,
   forgetOrder,
   isPaid,
   keepOrder,
   layAside,
   type Purchase,
   sendReceipt,
+  takeEarlierOrder,
   troubleWith,
   type UnsettledOrder,
 } from '@/common/unsettledOrders'
 import { showModal } from '@/platform/modal'
 import { onPage, usePage } from '@/platform/page'
-import { closeBelow, goBack, openPage, relaunch, topPage } from '@/platform/pageStack'
+import { closeBelow, goBack, openPage, type Page, relaunch, topPage } from '@/platform/pageStack'
 import { type PaymentProviders, paymentProviders } from '@/platform/payments'
 import { getStorage, removeStorage } from '@/platform/storage'
-import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { toast, whileLoading } from '@/platform/toast'
 import {
   failureNotice,
   failureText,
@@ -30,10 +31,9 @@ import {
 } from './rules'
 import type { PayType, Variant } from './variants'
 
-const PAYING = '支付中，请稍候'
 const CHECK_AGAIN_AFTER = 1000
 /** Unconfirmed checks of one payment before the user is told */
-const PATIENCE = 16
+const PATIENCE = 17
 /** A provider's news reaches the back end within seconds */
 const CHECKS_FOR_NEWS = 5
 
@@ -54,29 +54,15 @@ export type ConfirmPay = (
 export function usePayment(variant: Variant, options: PaymentOptions & PaymentHghOptions, usesAppStore: boolean) {
   const page = usePage()
   let gone = false
-  let paying = false
-
-  // the page goes before its components do, and the next one may have a loading notice of its own by then
   const leave = () => {
-    if (paying && !gone) hideLoading()
     gone = true
   }
+  // the page goes before its components do
   onPage('unload', leave)
   onScopeDispose(leave)
 
-  const notice = {
-    show: (text: string, blocks: boolean) => gone || showLoading(text, { blocks }),
-    hide: () => gone || hideLoading(),
-  }
-
-  async function whilePaying<Result>(work: () => Promise<Result>): Promise<Result> {
-    paying = true
-    notice.show(PAYING, variant.blocksScreen)
-    return work().finally(() => {
-      notice.hide()
-      paying = false
-    })
-  }
+  const whilePaying = <Result>(work: () => Promise<Result>) =>
+    whileLoading('支付中，请稍候', work, { blocks: variant.blocksScreen })
 
   /** Kept from the start, so that a user who can't pay learns it before filling in anything. */
   const iapChannel = usesAppStore ? reloadChannal() : undefined
@@ -92,99 +78,91 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     route: page?.route ?? '',
     ids: (options.buys ?? []).map(String),
     text: options.text,
+    cart: options.cart,
   })
 
-  /** Asks the back end until it has heard of the payment. False only when the page has gone before. */
-  async function validatePay(order: UnsettledOrder): Promise<boolean> {
-    const confirmed = new AbortController()
-    for (let failTimes = 0; !gone; failTimes++) {
-      if (await isPaid(order)) {
-        forgetOrder(order)
-        confirmed.abort()
-        return true
-      }
-      if (failTimes === PATIENCE && !gone) {
-        hideLoading()
-        showModal({ ...troubleWith(order.orderNo), signal: confirmed.signal })
-      }
-      await sleep(CHECK_AGAIN_AFTER)
-    }
-    return false
-  }
-
-  /** Gives a provider's news the time to arrive. Answers as `isPaid` does. */
-  async function waitForNews(order: UnsettledOrder): Promise<boolean | undefined> {
+  /** Gives a provider's news the time to arrive, as long as the page is there. Answers as `isPaid` does. */
+  async function waitForNews(order: UnsettledOrder, checks = CHECKS_FOR_NEWS): Promise<boolean | undefined> {
     let paid: boolean | undefined
-    for (let check = 0; check < CHECKS_FOR_NEWS && !paid && !gone; check++) {
+    for (let check = 0; check < checks && !paid && !gone; check++) {
       if (check) await sleep(CHECK_AGAIN_AFTER)
-      paid = await isPaid(order)
+      if (!gone) paid = await isPaid(order)
     }
     return paid
   }
 
-  /** After a failure that is no cancel: the money may be taken all the same, now or later. The next try asks again. */
-  async function isPaidAfterAll(order: UnsettledOrder): Promise<boolean> {
-    const paid = await waitForNews(order)
-    if (paid) forgetOrder(order)
-    else if (paid === undefined && !gone) showModal(troubleWith(order.orderNo))
+  /** The provider has the money, and the back end hasn't heard of it. The user is told, and needn't wait for it. */
+  async function validatePay(order: UnsettledOrder): Promise<boolean> {
+    const confirmed = new AbortController()
+    showModal({ ...troubleWith(order.orderNo), signal: confirmed.signal })
+    await sleep(CHECK_AGAIN_AFTER)
+    const paid = await waitForNews(order, Number.POSITIVE_INFINITY)
+    confirmed.abort()
     return paid === true
   }
 
-  async function payByApp(payType: 3 | 5, reply: PayOrderReply): Promise<boolean> {
+  async function payByApp(payType: 3 | 5, order: UnsettledOrder, reply: PayOrderReply): Promise<boolean> {
     const { wxpay, alipay } = await findProviders()
     const app = payType === 3 ? wxpay : alipay
     if (!app) return false
     const { appid, partnerid, prepayid, noncestr, timestamp, sign, orderInfo } = reply
     const wechatOrder = { appid, partnerid, prepayid, package: 'Sign=WXPay', noncestr, timestamp, sign }
-    const order: UnsettledOrder = { orderNo: reply.orderNo, user: userId(), purchase: purchase() }
     keepOrder(order)
-    try {
-      await app.requestPayment(payType === 3 ? wechatOrder : orderInfo)
-    } catch (failure) {
-      if (isCancel(failure)) forgetOrder(order)
-      else if (await isPaidAfterAll(order)) return true
-      const text = failureNotice(variant, payType, failure)
-      if (text) toast(text)
-      return false
-    }
-    return validatePay(order)
+    const { failure, paid } = await whilePaying(async () => {
+      const failure = await app.requestPayment(payType === 3 ? wechatOrder : orderInfo).then(
+        () => undefined,
+        (error) => error ?? 'failed',
+      )
+      if (failure && isCancel(failure)) return { failure, paid: false }
+      // after any other failure the money may be taken all the same
+      return { failure, paid: await waitForNews(order, failure ? CHECKS_FOR_NEWS : PATIENCE) }
+    })
+    if (paid) return true
+    if (failure && isCancel(failure)) forgetOrder(order)
+    if (gone) return false
+    if (!failure) return validatePay(order)
+    if (paid === undefined) showModal(troubleWith(order.orderNo))
+    const text = failureNotice(variant, payType, failure)
+    if (text) toast(text)
+    return false
   }
 
-  async function requestIOSOrder(orderNo: string, productId: string): Promise<boolean> {
+  async function requestIOSOrder(order: UnsettledOrder, productId: string): Promise<boolean> {
     const store = await iapChannel
     if (!store) return false
-    try {
-      await store.requestProduct([productId])
-    } catch (failure) {
-      toast(failureText(failure))
-      return false
-    }
-    const purchased = {
-      productid: productId,
-      username: String(getStorage('user_id')),
-      quantity: 1,
-      manualFinishTransaction: true,
-    }
-    const order: UnsettledOrder = { orderNo, user: userId(), purchase: purchase() }
-    keepOrder(order)
-    const transaction = await store.requestPayment(purchased).catch(logged)
-    if (!transaction) {
-      forgetOrder(order)
-      showModal({ title: '支付失败', cancel: null })
-      return false
-    }
-    return validateIosPay({ ...order, receipt: { path: variant.receiptCheck, transaction } })
+    const transaction = await whilePaying(async () => {
+      try {
+        await store.requestProduct([productId])
+      } catch (failure) {
+        toast(failureText(failure))
+        return undefined
+      }
+      const purchased = {
+        productid: productId,
+        username: String(getStorage('user_id')),
+        quantity: 1,
+        manualFinishTransaction: true,
+      }
+      keepOrder(order)
+      const bought = await store.requestPayment(purchased).catch(logged)
+      if (bought) {
+        keepOrder({ ...order, receipt: { path: variant.receiptCheck, transaction: bought } })
+        await sleep(3000)
+      } else {
+        forgetOrder(order)
+        showModal({ title: '支付失败', cancel: null })
+      }
+      return bought
+    })
+    return transaction ? validateIosPay({ ...order, receipt: { path: variant.receiptCheck, transaction } }) : false
   }
 
   /** Goes on when the page has gone: the store has the money, and nobody but the phone tells the back end. */
   async function validateIosPay(order: UnsettledOrder): Promise<boolean> {
-    keepOrder(order)
-    await sleep(3000)
-    notice.hide()
     // the receipt is sent whatever the answer; only the notice depends on it
     const sure = await showModal({ title: '提示', content: '请确认是否支付完成？' })
-    if (sure) notice.show('正在核验支付结果...', false)
-    const paid = await sendReceipt(order)
+    const send = () => sendReceipt(order)
+    const paid = await (sure ? whileLoading('正在核验支付结果...', send, { blocks: false }) : send())
     if (!paid) showModal(troubleWith(order.orderNo))
     return paid === true
   }
@@ -194,16 +172,20 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
    * that was all, and the next page has had its turn; false when the user has to wait; undefined to go on.
    */
   async function settleEarlier(payType: PayType): Promise<boolean | undefined> {
-    const order = earlierOrder(purchase())
-    if (!order) return undefined
-    const paid = await whilePaying(() => (order.receipt ? sendReceipt(order) : waitForNews(order)))
+    const order = takeEarlierOrder(purchase())
+    return order && settle(payType, order).finally(() => layAside(order))
+  }
+
+  async function settle(payType: PayType, order: UnsettledOrder): Promise<boolean | undefined> {
+    const paid = order.paid || (await whilePaying(() => (order.receipt ? sendReceipt(order) : waitForNews(order))))
     if (paid) {
       // it may also be something new, typed in on this page
       const found = { title: '上一笔订单已支付成功', content: `交易号：${order.orderNo}` }
       const buysMore = !gone && (await showModal({ ...found, cancel: '不再支付', confirm: '再买一单' }))
       forgetOrder(order)
+      if (!order.paid) announcePaid(order.purchase)
       if (buysMore) return undefined
-      return order.purchase.text === options.text && succeed(payType, order.purchase)
+      return order.purchase.text === options.text && leadOn(payType)
     }
     if (gone) return false
     if (paid === undefined) return tellFailure(new Error(`unknown outcome: ${order.orderNo}`))
@@ -221,35 +203,49 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     const next = nextPage(payType, options)
     if (next.way === 'back') goBack()
     else if (next.way === 'relaunch') relaunch(next.route)
-    else openPage(next.route, {}, { closes: options.closes })
+    // the list of orders has read them again
+    else if (next.route !== topPage()?.route) openPage(next.route, {}, { closes: options.closes })
   }
 
-  async function succeed(payType: PayType, paid = purchase()): Promise<true> {
+  /** Tells the success, and leaves no way to what was bought. */
+  async function leadOn(payType: PayType, closes = options.closes ?? []): Promise<true> {
     const top = topPage()
-    const routes = options.closes ?? []
+    // opened later, a page may be there for something else
+    const ledHere = ({ route, id }: Page) => closes.includes(route) && (!page || id <= page.id)
     // at once: the user may go back before the next page opens, or have gone already
-    closeBelow(routes)
-    options.onPaid?.(paid.ids)
+    closeBelow(ledHere)
     toast('支付成功', { icon: variant.successIcon })
-    refreshUser().catch(logged)
     removeStorage('couponInfo')
     await sleep(variant.wait)
     // who has gone on to another page stays there; a page that leads to this payment is none
-    const isBuying = !page || top === page || routes.includes(top?.route ?? '')
+    const isBuying = !page || top === page || (top && ledHere(top))
     if (isBuying && top === topPage()) openNextPage(payType)
     return true
   }
 
   /** Pays the seller's order. True once it is confirmed and the next page has had its turn. */
-  const confirmPay: ConfirmPay = async (payType, order, product) => {
+  const confirmPay: ConfirmPay = async (payType, reply, product) => {
     if (gone || payType === 1) return false
     // sellers with a pay bar of their own come here first
     const settled = await settleEarlier(payType)
     if (settled !== undefined) return settled
-    const pay = () =>
-      payType === 10 ? requestIOSOrder(order.orderNo, String(product?.realProductId)) : payByApp(payType, order)
-    const paid = await whilePaying(pay).finally(() => layAside(order.orderNo))
-    return paid && succeed(payType)
+    const order = { orderNo: reply.orderNo, user: userId(), since: Date.now(), purchase: purchase() }
+    const paid = await (payType === 10
+      ? requestIOSOrder(order, String(product?.realProductId))
+      : payByApp(payType, order, reply))
+    if (paid) {
+      forgetOrder(order)
+      announcePaid(order.purchase)
+      return leadOn(payType)
+    }
+    layAside(order, () => {
+      // seen by who waits here, and led on
+      if (page === topPage()) forgetOrder(order)
+      announcePaid(order.purchase)
+      // what the user has written since stays
+      leadOn(payType, order.purchase.text ? [] : options.closes)
+    })
+    return false
   }
 
   return { confirmPay, settleEarlier }

@@ -2,6 +2,7 @@
 
 import { computed, reactive } from 'vue'
 import { userId } from '@/common/session'
+import { onPurchase } from '@/common/unsettledOrders'
 import { getUserProfile } from '@/common/userApi'
 import { onPage } from '@/platform/page'
 
@@ -41,6 +42,7 @@ export function useCredits() {
   // the line keeps what it says where the network fails
   const refresh = () => loadCredits().catch((error) => console.error(error))
   onPage('show', refresh)
+  onPurchase(refresh)
   return {
     refresh,
     /** A number, "不限", or "--" until it is known: what `tishipopup` takes as `cinums` */

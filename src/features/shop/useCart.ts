@@ -4,6 +4,7 @@ import { confirm } from '@/common/confirm'
 import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
 import { useToast } from '@/common/submitOnce'
+import { onPurchase } from '@/common/unsettledOrders'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { deleteFromCart, getCart, updateCartNum } from './api'
 import { keepCounts } from './counts'
@@ -27,6 +28,8 @@ export function useCart() {
     },
     (id, cartCount) => cart.patch(id, { cartCount }),
   )
+
+  onPurchase(() => cart.refresh())
 
   async function getgoodsList(): Promise<ListRows<CartRow>> {
     const { rows } = readList<CartItem>(await getCart())

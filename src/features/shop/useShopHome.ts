@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref, watch } from 'vue'
 import { done } from '@/common/ajax'
 import { requireSignIn, userId } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
+import { onPurchase } from '@/common/unsettledOrders'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { onPage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
@@ -54,7 +55,9 @@ export function useShopHome() {
     const reply = await getGoodsCount()
     if (done(reply)) sumCount.value = reply.data ?? 0
   }
-  onPage('show', () => getSumCount().catch((error) => console.error('cart', error)))
+  const countAgain = () => getSumCount().catch((error) => console.error('cart', error))
+  onPage('show', countAgain)
+  onPurchase(countAgain)
 
   async function addCart({ id }: ShopGoods) {
     if (!requireSignIn('oneClick')) return
