@@ -68,6 +68,15 @@ test("the browser's back button goes back page by page, also without a tap betwe
   }
 })
 
+test('by keyboard, going back leads to what led away', async ({ page }) => {
+  await openApp(page)
+  const opener = top(page).getByRole('button', { name: '章节练习' })
+  await opener.press('Enter')
+  await expect(page).not.toHaveURL(/home\/index/)
+  await page.goBack()
+  await expect(opener).toBeFocused()
+})
+
 test('a swipe to the right across a page leaves neither it nor the app', async ({ page }) => {
   await openApp(page, '/pages/mine/index')
   await expect(top(page).getByText('充值中心')).toBeVisible()

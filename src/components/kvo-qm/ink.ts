@@ -15,22 +15,41 @@ export class Ink {
   private readonly density = Math.max(1, devicePixelRatio)
   /** The finger that draws, and where it was last */
   private stroke?: { finger: number; at: Point }
+  private lines: [from: Point, to: Point][] = []
   /** What the ink covers, without the pen's width; nothing while there is none */
   private covered?: { from: Point; to: Point }
 
   constructor(private readonly canvas: HTMLCanvasElement) {
-    canvas.width = Math.round(canvas.clientWidth * this.density)
-    canvas.height = Math.round(canvas.clientHeight * this.density)
     const pen = canvas.getContext('2d')
     if (!pen) throw new Error('no canvas')
     this.pen = pen
-    pen.scale(this.density, this.density)
-    Object.assign(pen, { lineWidth: PEN, lineCap: 'round', lineJoin: 'round', strokeStyle: '#000' })
+    this.fit()
+    new ResizeObserver(() => this.fit()).observe(canvas)
   }
 
+  /** The phone may be turned at any time: the ink stays, and comes closer where there is less room. */
+  private fit(): void {
+    const { canvas, density, pen, lines, covered } = this
+    const width = Math.round(canvas.clientWidth * density)
+    const height = Math.round(canvas.clientHeight * density)
+    if (!width || (width === canvas.width && height === canvas.height)) return
+    canvas.width = width
+    canvas.height = height
+    pen.scale(density, density)
+    Object.assign(pen, { lineWidth: PEN, lineCap: 'round', lineJoin: 'round', strokeStyle: '#000' })
+    if (!covered) return
+    const { x, y } = covered.to
+    const scale = Math.min(1, canvas.clientWidth / (x + PEN), canvas.clientHeight / (y + PEN))
+    const scaled = (point: Point) => ({ x: point.x * scale, y: point.y * scale })
+    this.clear()
+    for (const [from, to] of lines) this.line(scaled(from), scaled(to))
+  }
+
+  /** The pad itself lies turned by a quarter on a screen that is wide, not high. */
   private place({ clientX, clientY }: PointerEvent): Point {
-    const { left, top } = this.canvas.getBoundingClientRect()
-    return { x: clientX - left, y: clientY - top }
+    const { left, top, bottom } = this.canvas.getBoundingClientRect()
+    const isTurned = this.canvas.offsetParent && getComputedStyle(this.canvas.offsetParent).transform !== 'none'
+    return isTurned ? { x: bottom - clientY, y: clientX - left } : { x: clientX - left, y: clientY - top }
   }
 
   begin(event: PointerEvent): void {
@@ -45,11 +64,16 @@ export class Ink {
     const { at: from } = this.stroke
     const to = this.place(event)
     if (from.x === to.x && from.y === to.y) return
+    this.line(from, to)
+    this.stroke.at = to
+  }
+
+  private line(from: Point, to: Point): void {
+    this.lines.push([from, to])
     this.pen.beginPath()
     this.pen.moveTo(from.x, from.y)
     this.pen.lineTo(to.x, to.y)
     this.pen.stroke()
-    this.stroke.at = to
     const { from: least, to: most } = this.covered ?? { from, to: from }
     this.covered = {
       from: { x: Math.min(least.x, from.x, to.x), y: Math.min(least.y, from.y, to.y) },
@@ -64,6 +88,7 @@ export class Ink {
   clear(): void {
     this.pen.clearRect(0, 0, this.canvas.clientWidth, this.canvas.clientHeight)
     this.covered = undefined
+    this.lines = []
   }
 
   /** The part with ink on it as a PNG data address; nothing while there is none. A whole screen would be megabytes. */

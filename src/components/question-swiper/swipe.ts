@@ -29,6 +29,15 @@ function scrollsSideways(element: Element | null, frame: Element): boolean {
   return false
 }
 
+/** An arrow key leads on as a swipe does, but where the focus is it may have work of its own. */
+export function stepOfKey(event: KeyboardEvent, frame: Element): Step {
+  const step = ({ ArrowLeft: -1, ArrowRight: 1 } as const)[event.key]
+  const focused = event.target as Element
+  const isTaken = event.defaultPrevented || event.altKey || event.ctrlKey || event.metaKey
+  if (!step || isTaken || focused.closest('input, textarea, audio, [role="slider"]')) return 0
+  return scrollsSideways(focused, frame) ? 0 : step
+}
+
 /** Tells a swipe, by finger or mouse, from a tap and from a scroll. Gives the listeners of the slides' frame. */
 export function useSwipe(slides: { hold(): void; follow(distance: number): void; letGo(step: Step): void }) {
   let finger: Finger | undefined

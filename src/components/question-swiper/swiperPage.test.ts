@@ -114,6 +114,19 @@ test('taps and scrolls are no swipes, and a question begins at its top', async (
   expect(await after(() => swipe(150))).toMatchObject({ told: 'touch 1', seen: '2', scrolled: 0 })
 })
 
+test('arrow keys lead on as swipes do, and take the focus along', async () => {
+  const press = async (key: string) => {
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+    await nextTick()
+  }
+  document.querySelector<HTMLElement>('.slide:not([inert]) button')?.focus()
+  const quick = await after(async () => {
+    for (const key of ['ArrowRight', 'ArrowRight', 'ArrowRight', 'ArrowLeft']) await press(key)
+  })
+  expect(quick).toMatchObject({ told: 'touch 1, touch 2, touch 3, touch 2', seen: '3', off: 0 })
+  expect(document.activeElement).toBe(document.querySelector('.slide:not([inert])'))
+})
+
 test('the second tap of a double tap that led to a slide is not meant for it', async () => {
   const jumped = await after(async () => {
     go(200)
