@@ -1,5 +1,7 @@
 import { networkType } from '@/platform/device'
+import { untilLeft } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
+import { Refusal } from './ajax'
 
 /** Whether the phone has a network at all; not whether the back end can be reached. */
 export async function checkNetwork(): Promise<boolean> {
@@ -24,11 +26,16 @@ const AT_MOST = 15_000
 /** Requests that have outlasted their time. While there is one, the next isn't waited for either. */
 const hanging = new Set<Promise<unknown>>()
 
-const timeOut = (time: number) =>
-  new Promise<never>((_, reject) => setTimeout(reject, time, new Error('no reply in time')))
+const LATE = 'no reply in time'
+/** Whoever has `left` by then isn't told of it. */
+const timeOut = (time: number, left?: AbortSignal) =>
+  new Promise<never>((_, reject) =>
+    setTimeout(() => reject(left?.aborted ? new Refusal(LATE, { told: true }) : new Error(LATE)), time),
+  )
 
 /** Fails where the answer keeps the user waiting for too long. What was asked may still be done. */
-export const inTime = <Answer>(answer: Promise<Answer>): Promise<Answer> => Promise.race([answer, timeOut(AT_MOST)])
+export const inTime = <Answer>(answer: Promise<Answer>, left = untilLeft()): Promise<Answer> =>
+  Promise.race([answer, timeOut(AT_MOST, left)])
 
 /**
  * For what both the back end and the phone may know. On most ships the phone is connected, and the network leads
@@ -40,6 +47,7 @@ export async function askOrRecall<Answer>(
   recall: () => Promise<Answer | undefined>,
   patience = AT_ONCE,
 ): Promise<Answer | undefined> {
+  const left = untilLeft()
   if (!(await checkNetwork())) return recall()
   const reply = ask()
   try {
@@ -48,6 +56,6 @@ export async function askOrRecall<Answer>(
     hanging.add(reply)
     const settle = () => hanging.delete(reply)
     reply.then(settle, settle)
-    return (await recall()) ?? inTime(reply)
+    return (await recall()) ?? inTime(reply, left)
   }
 }

@@ -1,4 +1,5 @@
 import { upload } from '@/platform/http'
+import { untilLeft } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { settings } from '@/settings'
@@ -13,22 +14,24 @@ const targets = {
 }
 export type UploadTarget = keyof typeof targets
 
-/** The picture's full address; nothing once the user has been told why there is none, or when it was given up. */
+/** The picture's full address; nothing once the user has been told why there is none, has left, or has given it up. */
 export async function uploadPicture(
   file: File,
   to: UploadTarget = 'common',
   options: { onProgress?: (share: number) => void; signal?: AbortSignal } = {},
 ): Promise<string | undefined> {
   const { path, field, address } = targets[to]
+  const left = untilLeft()
   const headers = { Authorization: `Bearer ${getStorage('token')}` }
   try {
     const { status, body } = await upload({ url: behindHost(path), headers, field, file }, options)
     const reply: ApiResponse = typeof body === 'object' && body ? body : { code: status }
     const uploaded = status < 400 && done(reply) && address(reply)
     if (uploaded) return String(uploaded)
-    toast(done(reply) ? '图片上传失败，请重试' : reasonOf(reply))
+    if (!left.aborted) toast(done(reply) ? '图片上传失败，请重试' : reasonOf(reply))
   } catch (error) {
-    if (!options.signal?.aborted) tellFailure(error)
+    if (left.aborted || options.signal?.aborted) console.error(error)
+    else tellFailure(error)
   }
   return undefined
 }

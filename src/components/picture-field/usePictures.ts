@@ -1,9 +1,9 @@
 import { computed, onScopeDispose, reactive, watch } from 'vue'
 import { $solveImage } from '@/common/pictures'
+import { useToast } from '@/common/submitOnce'
 import { type UploadTarget, uploadPicture } from '@/common/uploadPicture'
 import { releaseAddress } from '@/platform/files'
 import { addressOfFile, shrinkPicture } from '@/platform/pictures'
-import { toast } from '@/platform/toast'
 
 /** File, state and address stay together: whoever removes a picture removes all of it. */
 export interface Picture {
@@ -27,6 +27,7 @@ export function usePictures(
   { limit, target }: { limit: number; target: UploadTarget },
   changed: (addresses: string[]) => void,
 ) {
+  const toast = useToast()
   const pictures = reactive<Picture[]>([])
   let gone = false
 

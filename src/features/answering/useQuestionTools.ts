@@ -2,8 +2,10 @@
 import { tellFailure } from '@/common/ajax'
 import { noMultipleClicks } from '@/common/clickGuards'
 import { requireNetwork } from '@/common/network'
+import { leaveAfter, useEnding } from '@/common/submitOnce'
 import { toastSaved } from '@/common/toastSaved'
 import { openBreakingRequest, openErrorReport, openNoteEditor } from '@/features/review/routes'
+import { untilLeft } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
 import { prepareQuestion } from './prepareQuestion'
@@ -35,6 +37,7 @@ export function useQuestionTools(
   { facts, toggleHidden, toggleCollected }: CurrentQuestion,
   leave: () => void,
 ) {
+  const end = useEnding()
   const taps = { noClick: true }
   let indeleting = false
 
@@ -48,13 +51,15 @@ export function useQuestionTools(
     if (indeleting) return
     if (!current.value) return toast(run?.source ? '无内容删除哦' : '未找到目标题目')
     indeleting = true
+    const left = untilLeft()
     const isRemoved = await removeCurrent().catch(tellFailure)
-    const left = questions.value.length
-    if (isRemoved) void toastSaved(left ? '删除成功' : '已全部删除', { duration: left ? 1000 : 1500 })
+    const { length } = questions.value
+    if (isRemoved) void toastSaved(length ? '删除成功' : '已全部删除', { duration: length ? 1000 : 1500 }, left)
     setTimeout(() => {
       indeleting = false
-      if (!left) leave()
     }, DELETE_PAUSE)
+    // by now another page may lie over this one, such as a note that is being written
+    if (!length) void end(leaveAfter(DELETE_PAUSE, leave))
   }
 
   function goStgp() {

@@ -115,7 +115,7 @@ export function useBankList() {
     await whileLoading('删除中...', async (left) => {
       try {
         await deleteBank(bank)
-        if (!left.aborted) await toastSaved('题库已彻底删除', { icon: 'success' })
+        await toastSaved('题库已彻底删除', { icon: 'success' }, left)
       } catch (error) {
         console.error('bank not deleted', error)
         toast(`删除失败：${(error instanceof Error && error.message) || '未知错误'}`)

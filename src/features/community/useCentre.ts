@@ -3,10 +3,10 @@ import { computed, reactive, ref } from 'vue'
 import { type ApiResponse, done, tellFailure } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { isCompany, userId } from '@/common/session'
+import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { onPage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
-import { toast } from '@/platform/toast'
 import * as api from './api'
 import type { Interaction, Post, Profile, Recruit } from './types'
 
@@ -15,6 +15,7 @@ export const INTERACTIONS = 1
 export const RECRUITS = 2
 
 export function useCentre(first: number) {
+  const toast = useToast()
   const tab = ref<number | string>(first)
   const company = ref(false)
   const profile = ref<Profile>()

@@ -5,7 +5,7 @@ import { decks } from './decks'
 import type { Sounds } from './useSounds'
 import { useSpeaking } from './useSpeaking'
 
-vi.mock('@/platform/page', () => ({ onPage: vi.fn() }))
+vi.mock('@/platform/page', () => ({ onPage: vi.fn(), usePage: vi.fn() }))
 vi.mock('@/platform/recorder', () => ({
   MicrophoneRefused: class extends Error {},
   record: async () => ({ finished: Promise.resolve({ sound: new Blob(), address: '', seconds: 2 }) }),

@@ -1,12 +1,12 @@
 /** What the user says, card by card: a recording, its score and what became of them stay with the card they began on. */
 import { computed, onScopeDispose, reactive, ref } from 'vue'
 import type { SpeechScoreResult } from '@/common/speechScoring'
+import { useToast } from '@/common/submitOnce'
 import { openAppSettings } from '@/platform/device'
 import { releaseAddress } from '@/platform/files'
 import { showModal } from '@/platform/modal'
 import { onPage } from '@/platform/page'
 import { MicrophoneRefused, type Recording, type RunningRecording, record } from '@/platform/recorder'
-import { toast } from '@/platform/toast'
 import type { DeckRow } from './decks'
 import type { Sounds } from './useSounds'
 
@@ -42,12 +42,12 @@ const PERMISSION = '请打开手机麦克风功能（点击确定后在权限中
 
 export function useSpeaking<Card extends { id: number }>(options: SpeakingOptions<Card>) {
   const { row, sounds, deliver, refuse, keeps } = options
+  const toast = useToast()
   const voices = reactive<Record<number, Voice>>({})
   const recordingId = ref<number>()
   const addresses: string[] = []
   let running: RunningRecording | undefined
   let asking: AbortController | undefined
-  let isGone = false
   /** Aborted when the list starts over */
   let round = new AbortController()
   const unsent = row.speaks === 'when sent' ? 'recorded' : 'ready'
@@ -70,12 +70,12 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
       voice.score = (await deliver(card, recording, signal)) ?? undefined
       voice.sent = recording
       voice.state = 'ready'
-      if (sent && !isGone) toast('录音已替换')
+      if (sent) toast('录音已替换')
     } catch (error) {
       if (signal.aborted) return
       console.error('spoken answer', error)
       voice.state = unsent
-      if (!isGone) toast('录音提交异常 请重新录制')
+      toast('录音提交异常 请重新录制')
     }
   }
 
@@ -132,12 +132,8 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
   }
 
   onPage('hide', leave)
-  onPage('unload', () => {
-    isGone = true
-    leave()
-  })
+  onPage('unload', leave)
   onScopeDispose(() => {
-    isGone = true
     leave()
     for (const address of addresses) releaseAddress(address)
   })

@@ -61,3 +61,16 @@ test('a guest, and a late reply for an earlier token, end no session', async () 
   expect(getStorage('userInfo').userName).toBe(NUMBER)
   expect(dialogs()).toHaveLength(0)
 })
+
+test('whoever leaves while they are being signed in stays a guest', async () => {
+  relaunch('/pages/login/login')
+  const asked = signedInElsewhere()
+  relaunch('/home')
+  await expect(asked).rejects.toThrow('left')
+
+  const { token } = await signedInElsewhere()
+  const begun = setUpSession(token)
+  relaunch('/pages/login/login')
+  await expect(begun).rejects.toThrow('left')
+  expect([getStorage('token'), getStorage('user_id')]).toEqual(['', ''])
+})
