@@ -1,18 +1,26 @@
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { openStorage } from '@/platform/storage'
 import { SendQueue } from './sendQueue'
 
+const NO_REPLY = '网络异常，请稍后重试'
+/** What else is asked of the back end */
+const others = vi.spyOn(globalThis, 'fetch')
+
 beforeAll(() => openStorage('queue'))
+beforeEach(() => {
+  others.mockImplementation(async () => new Response('{}'))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
 
 test('what a dead connection held back arrives in its order, once, also by a queue that was made anew', async () => {
   const sent: string[] = []
   let reached = false
   const send = async (entry: string) => {
-    if (!reached) throw new Error('网络异常，请稍后重试')
+    if (!reached) throw new Error(NO_REPLY)
     sent.push(entry)
     return { code: 0 }
   }
-  vi.spyOn(console, 'error').mockImplementation(() => {})
+  others.mockRejectedValue(new Error('no network'))
   const queue = SendQueue.of<string>('answers', send)
   for (const entry of ['first', 'second']) queue.add(entry)
   expect(await queue.flush()).toBe(false)
@@ -34,34 +42,60 @@ test('a refusal is told and over; without a session everything waits', async () 
   expect(queue.waiting).toEqual([3])
 })
 
-test('what the back end fails at each time steps aside, stays, and never undoes what is newer', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  interface Answer {
-    question: number
-    letter: string
-  }
-  const saved: string[] = []
-  const broken = new Set(['A', 'B'])
-  const send = async ({ question, letter }: Answer) => {
-    if (broken.has(letter)) throw new Error('服务器开小差了')
-    saved.push(question + letter)
-    return { code: 0 }
-  }
-  const queue = SendQueue.of<Answer>('stuck', send, {
-    outdated: (aside, { question }) => (aside.question === question ? undefined : aside),
-  })
-  for (const [question, letter] of [
-    [1, 'A'],
-    [2, 'B'],
-    [3, 'C'],
-    [1, 'D'],
-  ] as const)
-    queue.add({ question, letter })
-  expect(await queue.flush()).toBe(true)
-  expect(saved).toEqual(['3C', '1D'])
-  expect(queue.waiting).toEqual([{ question: 2, letter: 'B' }])
+test.each(['服务器开小差了', NO_REPLY])(
+  'what fails each time with "%s" while others get through steps aside, stays, and never undoes what is newer',
+  async (failure) => {
+    interface Answer {
+      question: number
+      letter: string
+    }
+    const saved: string[] = []
+    const broken = new Set(['A', 'B'])
+    const send = async ({ question, letter }: Answer) => {
+      if (broken.has(letter)) throw new Error(failure)
+      saved.push(question + letter)
+      return { code: 0 }
+    }
+    const queue = SendQueue.of<Answer>(failure, send, {
+      outdated: (aside, { question }) => (aside.question === question ? undefined : aside),
+    })
+    for (const [question, letter] of [
+      [1, 'A'],
+      [2, 'B'],
+      [3, 'C'],
+      [1, 'D'],
+      [5, 'E'],
+    ] as const)
+      queue.add({ question, letter })
+    expect(await queue.flush()).toBe(true)
+    expect(saved).toEqual(['3C', '1D', '5E'])
+    expect(queue.waiting).toEqual([{ question: 2, letter: 'B' }])
 
-  broken.clear()
-  expect(await queue.flush()).toBe(true)
-  expect([saved.at(-1), queue.waiting]).toEqual(['2B', []])
+    // it may keep silent for long: the next ones don't wait for it again
+    queue.add({ question: 6, letter: 'F' })
+    broken.clear()
+    expect(await queue.flush()).toBe(true)
+    expect([saved.slice(3), queue.waiting]).toEqual([['6F', '2B'], []])
+  },
+)
+
+test('whoever waits has it sent anew where the line has gone silent; what was taken back takes nothing newer along', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const replies: (() => void)[] = []
+  const queue = SendQueue.of<string>('silent', () => new Promise((resolve) => replies.push(() => resolve({ code: 0 }))))
+  queue.add('first')
+  await vi.waitFor(() => expect(replies).toHaveLength(1))
+  expect(await queue.flush(20)).toBe(false)
+  vi.setSystemTime(Date.now() + 10_000)
+  const anew = queue.flush(5000)
+  await vi.waitFor(() => expect(replies).toHaveLength(2))
+  queue.clear()
+  queue.add('second')
+  replies[0]?.()
+  replies[1]?.()
+  await vi.waitFor(() => expect(replies).toHaveLength(3))
+  expect(queue.waiting).toEqual(['second'])
+  replies[2]?.()
+  expect([await anew, queue.waiting]).toEqual([true, []])
+  vi.useRealTimers()
 })

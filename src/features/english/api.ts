@@ -1,5 +1,5 @@
 /** Every call of the English pages to the back end. */
-import { $http } from '@/common/ajax'
+import { $http, type CallOptions } from '@/common/ajax'
 import { queuesOf } from '@/common/sendQueue'
 import type { EnglishAnswerRecord, EnglishQuestion } from './types'
 
@@ -73,11 +73,11 @@ export const answerPaths = {
   scored: '/services/api/function/english_save_answer/',
   heard: '/school/english/saveAnswer',
 }
-export const saveAnswer = (record: EnglishAnswerRecord, path: keyof typeof answerPaths) =>
-  $http.post(answerPaths[path], record, inBackground)
+export const saveAnswer = (record: EnglishAnswerRecord, path: keyof typeof answerPaths, options: CallOptions) =>
+  $http.post(answerPaths[path], record, options)
 
-export const saveWrongAnswer = (questionId: Id, answer: string) =>
-  $http.post('/school/english/saveErrorAnswer', { questionId, answer }, inBackground)
+export const saveWrongAnswer = (questionId: Id, answer: string, options: CallOptions) =>
+  $http.post('/school/english/saveErrorAnswer', { questionId, answer }, options)
 
 export const resetChapter = (chapter: Id) =>
   $http.post('/services/api/function/reset_hearing_test/', { contentsId: chapter })
@@ -137,19 +137,19 @@ interface TestAnswer {
 }
 export const testAnswerQueue = queuesOf<TestAnswer>(
   'englishTest',
-  (answer) => $http.post('/services/api/function/save_answer/', answer, inBackground),
+  (answer, options) => $http.post('/services/api/function/save_answer/', answer, options),
   { outdated: (aside, { questionId }) => (aside.questionId === questionId ? undefined : aside) },
 )
 
-interface TestPoints {
+export interface TestPoints {
   total_points: number
   objective_point: number
   subjective_point: number
   must_be_right_point: number
 }
-export const submitTest = (user: Id, test: Id, secondsUsed: number) =>
-  $http.post<{ data?: TestPoints }>('/services/api/submit_answer/', {
-    user_id: user,
-    user_exam_id: test,
-    consum_time: secondsUsed,
-  })
+export const submitTest = (user: Id, test: Id, secondsUsed: number, options: CallOptions) =>
+  $http.post<{ data?: TestPoints }>(
+    '/services/api/submit_answer/',
+    { user_id: user, user_exam_id: test, consum_time: secondsUsed },
+    options,
+  )

@@ -53,11 +53,11 @@ function outdated(aside: Kept | Wrong, arrived: Kept | Wrong) {
 
 export const chapterAnswers = queuesOf<Kept | Wrong>(
   'englishAnswers',
-  async (entry, chapter) => {
+  async (entry, options, chapter) => {
     // earlier versions kept them here, too
-    if ('wrong' in entry) return saveWrongAnswer(entry.questionId, entry.wrong)
+    if ('wrong' in entry) return saveWrongAnswer(entry.questionId, entry.wrong, options)
     const run = entry.collection ? { chapterExerciseId: null, userExerciseId: null } : await runOf(chapter)
-    return saveAnswer({ ...entry.record, ...run }, entry.path ?? 'scored')
+    return saveAnswer({ ...entry.record, ...run }, entry.path ?? 'scored', options)
   },
   { outdated },
 )
@@ -65,6 +65,6 @@ export const chapterAnswers = queuesOf<Kept | Wrong>(
 /** For the editors' statistics: nothing waits for them. */
 export const wrongAnswers = queuesOf<Wrong>(
   'englishErrors',
-  ({ questionId, wrong }) => saveWrongAnswer(questionId, wrong),
+  ({ questionId, wrong }, options) => saveWrongAnswer(questionId, wrong, options),
   { quiet: true },
 )

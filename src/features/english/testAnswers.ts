@@ -1,14 +1,12 @@
 /** The answers of a timed English test: on the phone until the back end has them, marked as they are given. */
 import { reactive } from 'vue'
-import { accepted, done } from '@/common/ajax'
-import { parseList } from '@/common/json'
+import { accepted } from '@/common/ajax'
 import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
-import type { AnswerStore, OpenedExam } from '@/features/exams'
+import { type AnswerStore, attemptNote, latestAnswer, PATIENCE, unsavedAnswers } from '@/features/exams'
 import type { QueryValues } from '@/platform/pageStack'
-import { toast } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
-import { type GivenAnswer, getOpenTest, getTestPaper, submitTest, testAnswerQueue } from './api'
+import { type GivenAnswer, getOpenTest, getTestPaper, submitTest, type TestPoints, testAnswerQueue } from './api'
 import { ANSWERED, isRight, OPEN } from './marks'
 import { readAnswer, readQuestion } from './questions'
 import { speakingPoints } from './scores'
@@ -49,34 +47,67 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
   /** Plays that are left, by question: of its first and its second sound */
   const plays = reactive<Record<number, [number, number]>>({})
   const queue = testAnswerQueue(contentId)
+  const note = attemptNote(`englishTest_${userId()}_${contentId}_end`)
   let testId: number | string = ''
   /** A recording that is being scored is part of the paper */
-  let scoring: Promise<unknown> = Promise.resolve()
+  let scoring: Promise<unknown> | undefined
 
-  async function open(): Promise<OpenedExam | undefined> {
+  /** What the next page is opened with once the test is over. */
+  function finish(points: TestPoints): QueryValues {
+    note.remove()
+    queue.clear()
+    return {
+      id: testId,
+      num: cards.size,
+      content: contentId,
+      duration,
+      type: 'English',
+      totalpoints: points.total_points,
+      objectivepoint: points.objective_point,
+      subjectivepoint: points.subjective_point,
+      mustberightpoint: points.must_be_right_point,
+      names: name,
+    }
+  }
+
+  function submit(test: number | string, left: number) {
+    testId = test
+    return submitTest(userId(), test, duration - left, { patience: PATIENCE })
+  }
+
+  const open: AnswerStore['open'] = async () => {
     if (!contentId) return undefined
-    // what an earlier visit could not send belongs to the answers to go on from
-    if (!(await queue.flush())) throw new Error('answers still wait for the network')
+    const waiting = queue.waiting
     const earlier = accepted(await getOpenTest(contentId))
+    const result = earlier.data ? undefined : await note.lostResult(submit)
+    if (result) return { result: finish(result) }
     const paper = accepted(await getTestPaper(contentId))
     if (!paper.data?.length || paper.testId === undefined) return undefined
 
     testId = paper.testId
-    const answers = earlier.data?.lastQuestion ?? []
-    const unsaved = queue.waiting.filter(({ userExamId }) => String(userExamId) === String(testId))
-    Object.assign(given, Object.fromEntries([...answers, ...unsaved].map(givenAnswer)))
+    // what an earlier visit could not send belongs to the answers to go on from
+    const unsaved = waiting
+      .filter(({ userExamId }) => String(userExamId) === String(testId))
+      .map(({ voiceCount, ...answer }) => ({ ...answer, voice_count: voiceCount }))
+    void queue.flush()
+    const answers = [...(earlier.data?.lastQuestion ?? []), ...unsaved]
+    Object.assign(given, Object.fromEntries(answers.map(givenAnswer)))
     for (const { questionId, voice_count } of answers) plays[questionId] = [voice_count ?? PLAYS, PLAYS]
     for (const record of paper.data) cards.set(record.id, readQuestion(record))
 
-    const [newest] = answers
-    const order = parseList<number>(earlier.data?.questionBankIds)
+    const newest = latestAnswer(answers)
+    const { test, left: noted = duration } = note.read()
+    const left = Math.min(newest?.consumTime ?? duration, test === testId ? noted : duration)
     return {
       questions: paper.data as QuestionRecord[],
       slots: paper.data.map(({ id }) => ({ id, status: id in given ? ANSWERED : OPEN })),
       answers: { ...given },
       duration,
-      left: newest ? Math.max(0, newest.consumTime) : duration,
-      place: newest ? Math.max(0, order.indexOf(newest.questionId)) : 0,
+      left: Math.max(0, left),
+      place: Math.max(
+        0,
+        paper.data.findIndex(({ id }) => id === newest?.questionId),
+      ),
       resumed: Boolean(newest),
     }
   }
@@ -95,40 +126,31 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
     given[id] = answer
   }
 
-  async function handIn(left: number): Promise<QueryValues | undefined> {
-    await scoring
-    if (!(await queue.flush())) {
-      toast('还有答案未保存，请检查网络后重新交卷')
-      return undefined
-    }
-    const { length: unsaved } = queue.waiting
-    if (unsaved) toast(`${unsaved}道题的答案没能保存`)
-    const reply = await submitTest(userId(), testId, duration - left)
-    if (!done(reply) || !reply.data) return undefined
-    queue.clear()
-    const { total_points, objective_point, subjective_point, must_be_right_point } = reply.data
-    return {
-      id: testId,
-      num: cards.size,
-      content: contentId,
-      duration,
-      type: 'English',
-      totalpoints: total_points,
-      objectivepoint: objective_point,
-      subjectivepoint: subjective_point,
-      mustberightpoint: must_be_right_point,
-      names: name,
-    }
+  async function handIn(left: number) {
+    note.write({ test: testId, left, handedIn: true })
+    const { data } = accepted(await submit(testId, left))
+    return data && finish(data)
   }
 
-  const store: AnswerStore = { open, save: ({ id }, answer, left) => keep(id, answer, left), handIn }
+  const store: AnswerStore = {
+    open,
+    save: ({ id }, answer, left) => keep(id, answer, left),
+    // otherwise the time is that of the last answer
+    keepTime: (left) => left || note.write({ test: testId, left }),
+    unsaved: () => unsavedAnswers(queue, scoring),
+    handIn,
+  }
   return {
     store,
     keep,
     cardOf: (id?: number) => (id === undefined ? undefined : cards.get(id)),
     /** The hand-in waits for it, whatever comes of it */
     waitFor(work: Promise<unknown>) {
-      scoring = work.catch(() => {})
+      const ended = () => {
+        if (scoring === running) scoring = undefined
+      }
+      const running = work.then(ended, ended)
+      scoring = running
     },
     playsOf: (id: number) => ({
       left: (place: number) => plays[id]?.[place] ?? PLAYS,

@@ -90,7 +90,7 @@ interface WordScore {
 /** Learnt without a network, a word counts as soon as there is one. */
 export const wordScores = queuesOf<WordScore>(
   'wordScores',
-  (score) => $http.post('/services/api/modify_user_english_word/', score, { quiet: true }),
+  (score, options) => $http.post('/services/api/modify_user_english_word/', score, options),
   { outdated: (aside, { word_id }) => (aside.word_id === word_id ? undefined : aside) },
 )
 

@@ -127,7 +127,7 @@ test('without a paper no earlier exam is handed in again, and the user can leave
   expect(topPage()?.route).toBe('/')
 })
 
-test('answers kept elsewhere: questions come when they are needed, and a hand-in that failed can be repeated', async () => {
+test('answers kept elsewhere: questions come when they are needed, and a hand-in that failed can be repeated, or left', async () => {
   const save = vi.fn()
   const handIn = vi
     .fn<AnswerStore['handIn']>()
@@ -143,6 +143,7 @@ test('answers kept elsewhere: questions come when they are needed, and a hand-in
       load: async () => new Map(questions.map((question, place) => [place, question])),
     }),
     save,
+    unsaved: vi.fn<NonNullable<AnswerStore['unsaved']>>().mockResolvedValueOnce(3).mockResolvedValue(0),
     handIn,
   }
   sit({}, ExamFrame, { exam: exams.classTest, store })
@@ -152,6 +153,14 @@ test('answers kept elsewhere: questions come when they are needed, and a hand-in
   await vi.waitFor(() => expect(slide()?.textContent).toContain('第2问'))
   options()[1]?.click()
   expect(save).toHaveBeenCalledWith(expect.objectContaining({ id: 2 }), 'B', expect.any(Number))
+  await seen('时间已到,可以交卷了!')
+  press('确定')
+  await seen('3道题的答案没能保存，仍要交卷？')
+  press('稍后交卷')
+  await seen('时间已到,可以交卷了!')
+  pressBack()
+  await seen('您还未交卷 退出可能会导致数据异常或丢失，是否确认退出?')
+  press('取消')
   for (const times of [1, 2]) {
     await seen('时间已到,可以交卷了!')
     press('确定')

@@ -2,6 +2,7 @@ import { $http } from '@/common/ajax'
 import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import type { QuestionRecord } from '@/store'
+import { PATIENCE } from './attempts'
 
 type Id = number | string
 
@@ -90,21 +91,20 @@ export const getAttemptQuestions = (content: Id = 0, attempt: number, from: numb
 /** The answers to a class paper, until the back end has them. */
 export const classAnswers = queuesOf<SavedAnswer>(
   'classTest',
-  (answer) => $http.post('/services/api/function/save_answer/', answer, { quiet: true }),
+  (answer, options) => $http.post('/services/api/function/save_answer/', answer, options),
   { outdated: (aside, { questionId }) => (aside.questionId === questionId ? undefined : aside) },
 )
 
-interface AttemptResult {
+export interface AttemptResult {
   answer_num: number
   consum_time: number
   total_points: number
   exam_err_num: number
 }
 
-export const submitAttempt = (attempt: number, seconds: number, isTest: boolean) =>
-  $http.post<{ data?: AttemptResult }>('/services/api/submit_answer/', {
-    user_id: userId(),
-    user_exam_id: attempt,
-    is_test: isTest ? 1 : 0,
-    consum_time: seconds,
-  })
+export const submitAttempt = (attempt: Id, seconds: number, isTest: boolean) =>
+  $http.post<{ data?: AttemptResult }>(
+    '/services/api/submit_answer/',
+    { user_id: userId(), user_exam_id: attempt, is_test: isTest ? 1 : 0, consum_time: seconds },
+    { patience: PATIENCE },
+  )

@@ -1,14 +1,13 @@
 /** Papers of a class: the back end has the questions, keeps every answer, and counts the points. */
-import { attempt, done, reasonOf } from '@/common/ajax'
+import { accepted, done, reasonOf } from '@/common/ajax'
 import { parseJson, parseList } from '@/common/json'
 import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
-import type { Query } from '@/platform/pageStack'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { toast } from '@/platform/toast'
+import type { Query, QueryValues } from '@/platform/pageStack'
 import type { QuestionRecord } from '@/store'
 import {
   type AttemptQuestion,
+  type AttemptResult,
   beginAttempt,
   classAnswers,
   getAttemptQuestions,
@@ -16,6 +15,7 @@ import {
   type SavedAnswer,
   submitAttempt,
 } from './api'
+import { attemptNote, unsavedAnswers } from './attempts'
 import { durationOf, isQuick } from './examQuery'
 import { earned } from './sheet'
 import type { AnswerStore } from './types'
@@ -28,8 +28,8 @@ const answerOf = (text: string) => parseJson<Answer>(text, text)
 const recordOf = ({ titleImg, ...question }: AttemptQuestion): QuestionRecord => ({ ...question, title_img: titleImg })
 
 /** The least time is the latest: in whichever order the answers come. */
-export function latestAnswer(answers: readonly SavedAnswer[]): SavedAnswer | undefined {
-  return answers.reduce<SavedAnswer | undefined>(
+export function latestAnswer<Saved extends Pick<SavedAnswer, 'consumTime'>>(answers: readonly Saved[]) {
+  return answers.reduce<Saved | undefined>(
     (latest, answer) => (latest && latest.consumTime <= answer.consumTime ? latest : answer),
     undefined,
   )
@@ -39,10 +39,8 @@ export function attemptAnswers(query: Query): AnswerStore {
   const duration = durationOf(query)
   const full = Number(query.total_score) || 100
   const worth = new Map<number, number>()
-  const key = `classTest_${userId()}_${query.real_id}`
   const queue = classAnswers(query.real_id)
-  /** The back end learns the time with the answers alone */
-  const timeKey = `${key}_left`
+  const note = attemptNote(`classTest_${userId()}_${query.real_id}_left`)
   let testId = 0
   let refusal = ''
   let content: number | string | undefined = query.content
@@ -55,21 +53,59 @@ export function attemptAnswers(query: Query): AnswerStore {
     return new Map(data.map((question, at) => [from + at, recordOf(question)]))
   }
 
+  /** What the next page is opened with once the paper is over. */
+  function finish({ answer_num, consum_time, total_points, exam_err_num }: AttemptResult): QueryValues {
+    note.remove()
+    queue.clear()
+    const { total_score, customs_score, pageType, tiaoType, questionType, real_id, simplifyid, name } = query
+    return {
+      id: testId,
+      num: total,
+      content,
+      answer_num,
+      consum_time,
+      duration,
+      score: total_points,
+      total_score,
+      customs_score,
+      errorNum: exam_err_num,
+      pageType,
+      tiaoType,
+      questionType,
+      paperId: real_id,
+      real_id,
+      simplifyid,
+      name,
+      qtype: 'teacher',
+    }
+  }
+
+  function submit(test: number | string, left: number) {
+    testId = Number(test)
+    return submitAttempt(testId, duration - left, isQuick(query))
+  }
+
   return {
     get refusal() {
       return refusal
     },
     async open() {
-      // what an earlier visit could not send belongs to the answers to go on from
-      if (!(await queue.flush())) throw new Error('answers still wait for the network')
+      const waiting = queue.waiting
       const begun = await beginAttempt(query.real_id)
-      if (!done(begun)) refusal = reasonOf(begun)
+      if (!done(begun)) {
+        const result = await note.lostResult(submit)
+        if (result) return { result: finish(result) }
+        refusal = reasonOf(begun)
+      }
       if (!done(begun) || !begun.data) return undefined
       const { id, contents, lastQuestion = [], questionBankIds, question_bank_ids } = begun.data
       testId = id
       content = contents
-      const latest = latestAnswer(lastQuestion)
-      const left = Math.min(duration, latest?.consumTime ?? duration, Number(getStorage(timeKey) || duration))
+      // what an earlier visit could not send belongs to the answers to go on from
+      const unsaved = waiting.filter(({ userExamId }) => userExamId === id)
+      const latest = latestAnswer([...lastQuestion, ...unsaved])
+      const left = Math.min(duration, latest?.consumTime ?? duration, note.read().left ?? duration)
+      void queue.flush()
 
       const { data: places = [] } = await getAttemptSlots(testId)
       if (!places.length) return undefined
@@ -77,8 +113,7 @@ export function attemptAnswers(query: Query): AnswerStore {
       const answers: AnswerMap = {}
       for (const { questionId, answer } of lastQuestion) answers[questionId] = answerOf(answer)
       for (const { id, answer } of places) if (answer) answers[id] = answerOf(answer)
-      for (const { userExamId, questionId, answer } of queue.waiting)
-        if (userExamId === testId) answers[questionId] = answerOf(answer)
+      for (const { questionId, answer } of unsaved) answers[questionId] = answerOf(answer)
 
       const ids = parseList<number>(questionBankIds ?? question_bank_ids)
       const place = Math.max(0, latest ? ids.indexOf(Number(latest.questionId)) : 0)
@@ -110,42 +145,13 @@ export function attemptAnswers(query: Query): AnswerStore {
         consumTime: left,
       })
     },
-    // as text: a 0 would read like no entry
-    keepTime: (left) => setStorage(timeKey, String(left)),
+    keepTime: (left) => note.write({ test: testId, left }),
+    unsaved: () => unsavedAnswers(queue),
 
     async handIn(left) {
-      if (!(await queue.flush())) {
-        toast('还有答案未保存，请检查网络后重新交卷')
-        return undefined
-      }
-      const { length: unsaved } = queue.waiting
-      if (unsaved) toast(`${unsaved}道题的答案没能保存`)
-      const reply = await attempt(submitAttempt(testId, duration - left, isQuick(query)))
-      if (!reply?.data) return undefined
-      removeStorage(timeKey)
-      queue.clear()
-      const { answer_num, consum_time, total_points, exam_err_num } = reply.data
-      const { total_score, customs_score, pageType, tiaoType, questionType, real_id, simplifyid, name } = query
-      return {
-        id: testId,
-        num: total,
-        content,
-        answer_num,
-        consum_time,
-        duration,
-        score: total_points,
-        total_score,
-        customs_score,
-        errorNum: exam_err_num,
-        pageType,
-        tiaoType,
-        questionType,
-        paperId: real_id,
-        real_id,
-        simplifyid,
-        name,
-        qtype: 'teacher',
-      }
+      note.write({ test: testId, left, handedIn: true })
+      const { data } = accepted(await submit(testId, left))
+      return data && finish(data)
     },
   }
 }

@@ -1,4 +1,6 @@
 export { getPassRate } from './api'
+export { latestAnswer } from './attemptAnswers'
+export { attemptNote, PATIENCE, unsavedAnswers } from './attempts'
 export { default as ClassTest } from './ClassTest.vue'
 export { chooseExam } from './chooseExam'
 export { default as ExamBar } from './ExamBar.vue'

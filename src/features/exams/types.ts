@@ -87,16 +87,23 @@ export interface OpenedExam {
   load?: (place: number) => Promise<ReadonlyMap<number, QuestionRecord>>
 }
 
+/** Handed in before, though the reply was lost: only the next page is left, which is opened with this */
+export interface HandedIn {
+  result: QueryValues
+}
+
 /** Where the paper of an exam comes from, where its answers go, and who counts them. */
 export interface AnswerStore {
   /** Nothing where there is no paper; the user has then been told why. */
-  open(): Promise<OpenedExam | undefined>
+  open(): Promise<OpenedExam | HandedIn | undefined>
   /** Why there is none, where the back end gave a reason: it outlasts the toast */
   readonly refusal?: string
   /** Keeps the whole answer of a question, in the bank's letters. A later one takes its place. */
   save(question: PreparedQuestion, answer: Answer, left: number): void
   /** The app may be killed from now on. */
   keepTime?(left: number): void
+  /** For answers that are kept elsewhere: waits for them, and gives how many can't be saved. Fails without a network */
+  unsaved?(): Promise<number>
   /** Gives what the next page is opened with; nothing where the paper was refused and the user knows. */
   handIn(left: number): Promise<QueryValues | undefined>
 }

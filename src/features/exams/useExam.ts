@@ -1,6 +1,6 @@
 /** One running exam: its questions, the place, the clock, what an answer does, and the one way out. */
 import { computed, ref, shallowReactive, shallowRef, watch } from 'vue'
-import { tellFailure } from '@/common/ajax'
+import { hasNoReply, Refusal, tellFailure } from '@/common/ajax'
 import { clockText } from '@/common/clockText'
 import { useCountdown } from '@/common/countdown'
 import { leaveAfter, useEnding } from '@/common/submitOnce'
@@ -8,8 +8,8 @@ import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { type Answer, type AnswerMap, prepareQuestion, type SubQuestion } from '@/features/answering'
 import { type ModalOptions, showModal } from '@/platform/modal'
 import { onPage } from '@/platform/page'
-import { goBack, type OpenOptions, redirectPage } from '@/platform/pageStack'
-import { hideLoading, showLoading, toast } from '@/platform/toast'
+import { goBack, type OpenOptions, type QueryValues, redirectPage } from '@/platform/pageStack'
+import { toast, whileLoading } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
 import type { Exam } from './exams'
 import { inOrder, toBank, toShown } from './optionOrder'
@@ -58,7 +58,6 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   onPage('unload', () => {
     gone.abort()
     asking?.abort()
-    hideLoading()
   })
   onPage('hide', () => {
     if (state.value === 'ready' && !handovering.value) store.keepTime?.(clock.left.value)
@@ -101,6 +100,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
         state.value = 'none'
         return
       }
+      if ('result' in opened) return goOn(opened.result)
       load = opened.load
       questions.value = opened.questions
       slots.value = opened.slots
@@ -200,36 +200,64 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   }
 
   const end = useEnding()
+  const goOn = (result: QueryValues) => {
+    end(leaveAfter(exam.wait, () => redirectPage(exam.next, result, handOn)))
+  }
+
+  /** What the next page is opened with; nothing where the user would rather wait for answers that can't be saved. */
+  async function deliver(): Promise<QueryValues | undefined> {
+    const { signal } = gone
+    const text = exam.counting ?? '交卷中，请稍候'
+    const unsaved = store.unsaved ? await whileLoading(text, store.unsaved) : 0
+    const question = {
+      content: `${unsaved}道题的答案没能保存，仍要交卷？`,
+      cancel: '稍后交卷',
+      confirm: '仍要交卷',
+      signal,
+    }
+    if (unsaved && !(await showModal(question))) return undefined
+    return signal.aborted ? undefined : whileLoading(text, () => store.handIn(clock.left.value))
+  }
+
+  let hasFailed = false
   /** Hands the paper in without asking. Once, whoever calls. */
   async function handIn() {
     if (handovering.value || state.value !== 'ready') return
     handovering.value = true
-    showLoading(exam.counting ?? '交卷中，请稍候')
-    try {
-      const result = await store.handIn(clock.left.value)
-      if (gone.signal.aborted) return
-      if (result) {
-        end(leaveAfter(exam.wait, () => redirectPage(exam.next, result, handOn)))
-        return
-      }
-      hideLoading()
-    } catch (error) {
-      if (gone.signal.aborted) return
-      console.error('hand-in', error)
-      toast('交卷失败，请重试')
-    }
+    let failure: unknown
+    const result = await deliver().catch((error) => {
+      failure =
+        error instanceof Refusal || hasNoReply(error) ? error : new Refusal('交卷失败，请重试', { cause: error })
+    })
+    if (gone.signal.aborted) return
+    if (result) return goOn(result)
+    hasFailed = true
     handovering.value = false
-    if (!clock.left.value) timeUp(true)
+    if (!clock.left.value) timeUp(failure)
+    else if (failure) tellFailure(failure)
   }
 
-  /** Without time there is nothing left to do but to hand in, also after an attempt that failed. */
-  async function timeUp(again = false) {
+  /**
+   * Without time there is nothing left to do but to hand in. Where that has failed the user can also leave, and hands in
+   * when the exam is opened again.
+   */
+  async function timeUp(failure?: unknown): Promise<void> {
     if (handovering.value) return // which looks at the clock when it is over
     asking?.abort()
     store.keepTime?.(0)
-    if (again || !exam.endsAtOnce)
-      await showModal({ content: '时间已到,可以交卷了!', cancel: null, signal: gone.signal })
-    if (!gone.signal.aborted) handIn()
+    if (hasFailed || !exam.endsAtOnce) {
+      const text = '时间已到,可以交卷了!'
+      // a toast would lie under the dialog
+      if (failure instanceof Refusal) failure.untell?.()
+      const told = failure instanceof Error ? { title: text, content: failure.message } : { content: text }
+      const agreed = await showModal({ ...told, cancel: hasFailed ? '退出' : null, signal: gone.signal })
+      if (gone.signal.aborted) return
+      if (hasFailed && !agreed) {
+        if (!(await askToLeave())) timeUp(failure)
+        return
+      }
+    }
+    handIn()
   }
 
   async function handoverTest() {
@@ -241,14 +269,17 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
 
   async function askToLeave() {
     const content = '您还未交卷 退出可能会导致数据异常或丢失，是否确认退出?'
-    if (await ask({ title: '提示', content, confirm: '确认退出' })) goBack()
+    const leaves = await ask({ title: '提示', content, confirm: '确认退出' })
+    if (leaves) goBack()
+    return leaves
   }
   onPage('backPress', () => {
     if (state.value !== 'ready') return false
     if (handovering.value) return true
-    if (exam.back === 'refuses') toast('如要退出请交卷')
-    if (exam.back === 'asks') askToLeave()
-    return exam.back !== 'leaves'
+    const back = hasFailed && exam.back === 'refuses' ? 'asks' : exam.back
+    if (back === 'refuses') toast('如要退出请交卷')
+    if (back === 'asks') askToLeave()
+    return back !== 'leaves'
   })
 
   return {
