@@ -1,7 +1,9 @@
-/** What an earlier run of the app could not send is sent once its user is there, whichever page is open. */
+/** What an earlier run of the app has left. */
 import type { SendQueue } from '@/common/sendQueue'
 import { userId } from '@/common/session'
-import { getStorage, storageKeys } from '@/platform/storage'
+import { signUpPayment } from '@/features/training/routes'
+import { givenAddress } from '@/platform/address'
+import { getStorage, removeStorage, storageKeys } from '@/platform/storage'
 
 type Open = (list?: string) => Pick<SendQueue<unknown>, 'flush'>
 
@@ -15,6 +17,7 @@ const kinds: Record<string, () => Promise<Open>> = {
   classTest: async () => (await import('@/features/exams/api')).classAnswers,
 }
 
+/** What it could not send is sent once its user is there, whichever page is open. */
 export async function sendLeftovers(): Promise<void> {
   for (const key of storageKeys()) {
     const [name = '', owner, ...list] = key.split('_')
@@ -24,4 +27,10 @@ export async function sendLeftovers(): Promise<void> {
     const open = await load()
     void open(list.length ? list.join('_') : undefined).flush()
   }
+}
+
+/** Identity numbers on their way from a form to its payment, where the app was killed. A browser may load that page again. */
+export function dropLeftovers(): void {
+  removeStorage('formData')
+  if (!givenAddress().startsWith(signUpPayment)) for (const key of ['payuser', 'weikuanInfo']) removeStorage(key)
 }

@@ -10,7 +10,7 @@ import { onPaid, settleOrders } from './common/unsettledOrders'
 // no import() here: its file would wait for this one to end
 import { enterLoggedChanges } from './features/answering/recordLog'
 import { forceSignOut } from './features/session'
-import { sendLeftovers } from './leftovers'
+import { dropLeftovers, sendLeftovers } from './leftovers'
 import { withdrawOffers } from './offers'
 import { leaveApp } from './platform/address'
 import { onForeground } from './platform/app'
@@ -37,8 +37,9 @@ await storage.openStorage('storage', MIRROR).catch(stop)
 if (!$store.currentBankExtra) await $store.readBank().catch(stop)
 started.then($store.readBank).catch(stop)
 
-// an earlier run may have been killed while the user practised
+// an earlier run may have been killed while the user practised, or paid
 enterLoggedChanges()
+dropLeftovers()
 
 if (released) {
   console.log = () => {}

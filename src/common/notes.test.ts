@@ -9,6 +9,7 @@ import {
   mergeNotes,
   notesToUpload,
   removeLocalNotes,
+  restoreNotes,
   saveLocalNote,
 } from './notes'
 
@@ -28,17 +29,41 @@ test('a question has one note, which keeps its place; a map of earlier versions 
   expect(getStorage('noteStatistics')).toEqual({ total_count: 2, today_count: 2 })
 })
 
-test('of two notes on one question the later one stays, but never in place of one that was not sent', () => {
-  const note = (related_id: string, note_time: string, more?: Partial<LocalNote>): LocalNote => ({
-    id: `${related_id} ${note_time}`,
-    note: note_time,
-    note_time,
-    related_id,
-    ...more,
-  })
-  const own = [note('1', '2027-01-01'), note('2', '2027-01-03'), note('3', '2027-01-01', { unsent: true })]
-  const restored = ['1', '2', '3', '4'].map((id) => note(id, '2027-01-02'))
-  expect(mergeNotes(own, restored)).toEqual([restored[0], own[1], own[2], restored[3]])
+const note = (text: string, note_time: string): LocalNote => ({
+  id: `note_${text}`,
+  note: text,
+  note_time,
+  related_id: '1',
+})
+
+test.each<[string, sides: string[], agreed: string[], left: string[]]>([
+  ['one has written it anew', ['a', 'b'], ['a'], ['b']],
+  ['both have', ['b', 'c'], ['a'], ['b', 'c']],
+  ['nothing is known of what they had', ['b', 'c'], [], ['b', 'c']],
+  ['nor here, but one has all that the other has', ['b', 'b c'], [], ['b c']],
+  ['one has deleted it', ['a', ''], ['a'], []],
+  ['one has deleted it, the other written on', ['b', ''], ['a'], ['b']],
+])('a note on two phones: %s', (_, sides, agreed, left) => {
+  // whichever of them merges, and whatever their clocks say
+  for (const times of ['12', '21']) {
+    const [one = [], other = []] = sides.map((text, at) => (text ? [note(text, times[at] ?? '')] : []))
+    const base = agreed.map((text) => note(text, '0'))
+    const merged = [mergeNotes(one, other, base), mergeNotes(other, one, base)]
+    expect(merged.map((notes) => notes.map((entry) => entry.note).sort())).toEqual([left, left])
+    const [placed, there] = merged.map((notes) => notes.find(({ related_id }) => related_id === '1')?.note)
+    expect(placed).toBe(there)
+  }
+})
+
+test('what the user had before them gives way, also when the other phone has it still; what they had not stays', () => {
+  saveLocalNote('a', '1', undefined)
+  const [stale = note('', '')] = notesToUpload().noteQuestionIds
+  saveLocalNote('b', '1', undefined)
+  saveLocalNote('c', '1', undefined)
+  restoreNotes([stale])
+  expect(texts()).toEqual(['c'])
+  saveLocalNote('d', '1', undefined, { from: { note: '' } })
+  expect(texts()).toEqual(['d', 'c'])
 })
 
 test('the mark of an unsent note stays on the phone until the back end has the note', () => {

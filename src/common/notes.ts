@@ -4,15 +4,18 @@
  */
 import { getStorage, peekStorage, removeStorage, setStorage } from '@/platform/storage'
 import { timeText } from './dates'
-import { claim } from './owners'
+import { historyOf, markOf, type NoteText, whichStands, writeOn } from './noteTexts'
+import { claim, forgetOwner } from './owners'
 
-export interface LocalNote {
+export interface LocalNote extends NoteText {
   /** "note_", the time of the save, "_" and a number that makes it unique */
   id: string
-  note: string
   /** YYYY-MM-DD HH:mm:ss, local */
   note_time: string
-  /** The question's id; for a free note the bank's id, "_" and the time of the save */
+  /**
+   * The question's id; for a free note the bank's id, "_" and the time of the save. A second note on the same has "~" and
+   * the mark of its text behind it
+   */
   related_id: string
   /** The question as its opener handed it over */
   question_get?: unknown
@@ -20,6 +23,10 @@ export interface LocalNote {
   cloud_id?: number
   /** Under which it goes to the cloud until its id there is known, however often it is sent and changed */
   key?: string
+  /** The cloud has had this text, so that it isn't lost with the phone's copy */
+  sent?: true
+  /** Addresses of the pictures that still have to go along */
+  imgs?: string
   /** Not yet on the back end. Stays on the phone: uploads leave it out */
   unsent?: true
   /** Written while nobody was signed in. Stays on the phone too */
@@ -80,31 +87,74 @@ function calculateTodayNoteCount(notes: LocalNote[]): void {
   })
 }
 
+const secondOn = ({ related_id, note }: LocalNote) => `${String(related_id).split('~')[0]}~${markOf(note)}`
+
+/** Two entries on the same: one of them, or both with the second as a note of its own. The same on every phone. */
+function joined(own: LocalNote, other: LocalNote): LocalNote[] {
+  const stands = whichStands(own, other)
+  if (stands !== 'both') {
+    const [text, former] = stands === 'own' ? [own, other] : [other, own]
+    const cloud_id = text.cloud_id ?? former.cloud_id
+    const isSent = text.sent || (former.sent && markOf(former.note) === markOf(text.note))
+    const { unsent, ...rest } = { ...text, ...(cloud_id && { cloud_id }), was: historyOf(text.note, text, former) }
+    if (isSent) return [{ ...rest, sent: true }]
+    return [unsent || former.unsent ? { ...rest, key: own.key ?? other.key, unsent: true } : rest]
+  }
+  const isAtHome = (note: LocalNote) => note.related_id === secondOn(note)
+  const order = (note: LocalNote) => `${Number(isAtHome(note))} ${note.note_time} ${note.note}`
+  const [first, second] = order(own) > order(other) ? [own, other] : [other, own]
+  const { cloud_id, ...apart } = { ...second, id: `${second.id}~${markOf(second.note)}`, related_id: secondOn(second) }
+  return [first, cloud_id === first.cloud_id ? apart : { ...apart, cloud_id }]
+}
+
+/** One entry on each question, and no text lost. */
+function settle(notes: LocalNote[]): LocalNote[] {
+  const settled = new Map<string, LocalNote>()
+  const place = (note: LocalNote) => {
+    const there = settled.get(note.related_id)
+    const [first = note, second] = there ? joined(there, note) : []
+    settled.set(note.related_id, first)
+    if (second) place(second)
+  }
+  notes.forEach(place)
+  return [...settled.values()]
+}
+
+interface Known extends Pick<LocalNote, 'cloud_id' | 'key' | 'imgs'> {
+  /** What the user had before them; if not given, the phone's note */
+  from?: NoteText
+}
+
 /** Adds the note, or puts it in the place of the question's former one. It waits for `markNoteSent`. */
-export function saveLocalNote(
-  note: string,
-  relatedId: string,
-  question: unknown,
-  known: Pick<LocalNote, 'cloud_id' | 'key'> = {},
-): LocalNote {
+export function saveLocalNote(text: string, relatedId: string, question: unknown, known: Known = {}): LocalNote {
   const now = Date.now()
   const notes = getNotes()
   const at = notes.findIndex(({ related_id }) => related_id === relatedId)
-  const cloud_id = known.cloud_id ?? notes[at]?.cloud_id
+  const former = notes[at]
+  const from = known.from ?? former
+  const isFormer = former && from && markOf(former.note) === markOf(from.note)
+  const history = isFormer ? { ...from, was: historyOf(from.note, from, former) } : from
+  const written = history ? writeOn(text, history) : { note: text }
+  // a text that may be nowhere else, and that the user hasn't seen
+  const isUnseen = former && !former.sent && whichStands(written, former) !== 'own'
+  const before = isUnseen ? undefined : former
+  const cloud_id = known.cloud_id ?? before?.cloud_id
+  const imgs = known.imgs ?? before?.imgs
   const id = newId('note', now)
   const entry: LocalNote = {
     id,
-    note,
+    ...written,
     note_time: timeText(now),
     related_id: relatedId,
     question_get: question ?? {},
     ...(cloud_id && { cloud_id }),
-    key: known.key ?? notes[at]?.key ?? id,
+    ...(imgs && { imgs }),
+    key: known.key ?? before?.key ?? id,
     unsent: true,
     ...(getStorage('user_id') === '' && { byGuest: true }),
   }
   notes.splice(at < 0 ? notes.length : at, 1, entry)
-  write(notes)
+  write(isUnseen ? settle([...notes, { ...former, related_id: secondOn(former) }]) : notes)
   return entry
 }
 
@@ -114,24 +164,45 @@ function changeNotes(change: (note: LocalNote) => LocalNote): void {
 }
 
 export function changeLocalNote(id: string, text: string): void {
-  changeNotes((note) => (note.id === id ? { ...note, note: text, unsent: true } : note))
-}
-
-/** The back end has this text now. Where the user has written on meanwhile, the note still waits. */
-export function markNoteSent({ related_id, note: text }: LocalNote, cloudId?: number): void {
   changeNotes((note) => {
-    if (note.related_id !== related_id) return note
-    const { unsent, key: _key, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
-    return unsent && note.note !== text ? { ...rest, unsent } : rest
+    if (note.id !== id) return note
+    const { sent: _, ...rest } = note
+    return { ...rest, ...writeOn(text, note), key: note.key ?? newId('note', Date.now()), unsent: true }
   })
 }
 
-/** The cloud's note has another text, or is gone without one: then the phone's copy stands by itself, and isn't sent again. */
-export function followCloud(cloudId: number, text?: string): void {
+/** The cloud has this text now, or one that holds it. Where the user has written on meanwhile, the note still waits. */
+export function markNoteSent({ related_id, note: text }: LocalNote, cloudId?: number, inCloud = text): void {
   changeNotes((note) => {
-    if (note.cloud_id !== cloudId) return note
-    const { unsent: _unsent, cloud_id, ...rest } = note
-    return text === undefined ? rest : { ...rest, cloud_id, note: text }
+    if (note.related_id !== related_id || !note.unsent) return note
+    const { unsent, key: _key, imgs: _imgs, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
+    return note.note === text ? { ...rest, note: inCloud, sent: true } : { ...rest, unsent }
+  })
+}
+
+/** Takes up what has been written in the cloud since. A text that may not be there stays until it is sent. */
+export function followCloud(rows: { id: number; note: string }[]): void {
+  const texts = new Map(rows.map(({ id, note }) => [id, note]))
+  const newer = ({ cloud_id, note, was, sent, unsent }: LocalNote) => {
+    const text = cloud_id && sent && !unsent && texts.get(cloud_id)
+    // a reply that comes late may tell of what was before
+    return text && text !== note && !was?.includes(markOf(text)) ? text : undefined
+  }
+  if (!getNotes().some(newer)) return
+  changeNotes((note) => {
+    const text = newer(note)
+    return text ? { ...note, note: text, was: [] } : note
+  })
+}
+
+/** The user has deleted these there: the phone's copies stand by themselves, and aren't sent again. */
+export function leaveCloud(seen: { id: number | string; note: string }[]): void {
+  const texts = new Map(seen.map(({ id, note }) => [Number(id), note]))
+  changeNotes((note) => {
+    const text = note.cloud_id && texts.get(note.cloud_id)
+    if (text === undefined) return note
+    const { unsent, cloud_id: _, ...rest } = note
+    return unsent && markOf(rest.note) !== markOf(String(text)) ? { ...rest, unsent } : { ...rest, sent: true }
   })
 }
 
@@ -145,23 +216,23 @@ export function clearLocalNotes(): void {
 }
 
 /**
- * Both lists together: of two notes on one question the later one, but never in place of one that is only here. What was
- * `agreed` on and is missing in one of them has been deleted there, unless the other has written on.
+ * Both lists together. What was `agreed` on and is missing in one of them has been deleted there, unless the other has
+ * written on.
  */
 export function mergeNotes(own: LocalNote[], restored: LocalNote[], agreed: LocalNote[] = []): LocalNote[] {
   const texts = new Map(agreed.map((note) => [note.related_id, note.note]))
-  const missingIn = (list: LocalNote[]) => {
-    const ids = new Set(list.map(({ related_id }) => related_id))
-    return ({ related_id, note, unsent }: LocalNote) =>
-      !unsent && !ids.has(related_id) && texts.get(related_id) === note
-  }
-  const [isDeletedThere, isDeletedHere] = [missingIn(restored), missingIn(own)]
-  const notes = new Map(own.filter((note) => !isDeletedThere(note)).map((note) => [note.related_id, note]))
-  for (const note of restored.filter((note) => !isDeletedHere(note))) {
-    const known = notes.get(note.related_id)
-    if (!known || (!known.unsent && known.note_time < note.note_time)) notes.set(note.related_id, note)
-  }
-  return [...notes.values()]
+  const ids = [own, restored].map((list) => new Set(list.map(({ related_id }) => related_id)))
+  const left = [own, restored].flatMap((list, side) => {
+    const [here, there] = side ? [ids[1], ids[0]] : ids
+    return list.flatMap((note): LocalNote[] => {
+      const base = texts.get(note.related_id)
+      if (base === note.note) return note.unsent || there?.has(note.related_id) ? [note] : []
+      // another text was written from the one that both had, unless that one has become a second note
+      if (base === undefined || here?.has(secondOn({ ...note, note: base }))) return [note]
+      return [{ ...note, ...writeOn(note.note, { ...note, note: base }) }]
+    })
+  })
+  return settle(left)
 }
 
 export function restoreNotes(restored: LocalNote[], agreed?: LocalNote[]): void {
@@ -171,9 +242,15 @@ export function restoreNotes(restored: LocalNote[], agreed?: LocalNote[]): void 
 /** What travels to the back end with every bank's records. */
 export function notesToUpload(): { noteQuestionIds: LocalNote[]; noteStatistics: NoteStatistics } {
   return {
-    noteQuestionIds: getNotes().map(({ unsent: _unsent, byGuest: _byGuest, key: _key, ...note }) => note),
+    noteQuestionIds: getNotes().map(({ unsent: _unsent, byGuest: _byGuest, key: _key, imgs: _imgs, ...note }) => note),
     noteStatistics: getStorage<NoteStatistics | ''>(STATISTICS) || {},
   }
+}
+
+/** Their user is no more, and neither are the notes in the cloud: as a guest's, they go to whoever signs in next. */
+export function releaseNotes(): void {
+  changeNotes(({ cloud_id: _, sent: _sent, ...note }) => ({ ...note, key: note.key ?? note.id, unsent: true }))
+  forgetOwner('notes')
 }
 
 /** A user signs in: the phone's notes become theirs, with those that a guest wrote into another's list. */

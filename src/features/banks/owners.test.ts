@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { getNotes, saveLocalNote } from '@/common/notes'
+import { getNotes, releaseNotes, saveLocalNote } from '@/common/notes'
 import { clearSession, storeUser } from '@/common/session'
 import { getStorage, openStorage, removeStorage, setStorage, storageKeys } from '@/platform/storage'
 import { clearAllStorageData } from './wipe'
@@ -33,4 +33,22 @@ test.each<[string, (() => void)[], string, string]>([
   expect(Object.keys(getStorage('12-offlineExamData')?.answers ?? {}).join(' ')).toBe(answered)
   const notes = getNotes().map(({ related_id }) => related_id)
   expect(notes.sort().join(' ')).toBe(noted)
+})
+
+test('the next user is not told when the one before has synchronised', () => {
+  a()
+  setStorage('lastSyncTime', '2027-01-01 08:00:00')
+  signOut()
+  b()
+  expect(getStorage('lastSyncTime')).toBe('')
+  a()
+  expect(getStorage('lastSyncTime')).toBe('2027-01-01 08:00:00')
+})
+
+test('the notes of a deleted account go to whoever signs in next', () => {
+  a()
+  work(1)()
+  releaseNotes()
+  b()
+  expect(getNotes()).toMatchObject([{ related_id: '1', unsent: true }])
 })

@@ -1,6 +1,6 @@
 /** Removes every question bank from the phone, with all practice records kept for them. */
 import { parseList } from '@/common/json'
-import { forgetOwner } from '@/common/owners'
+import { forgetOwner, SYNC_TIME } from '@/common/owners'
 import { paperKeys } from '@/common/paperStorage'
 import { clearSession } from '@/common/session'
 import { getLeftover, removeLeftover, removeLeftoverDatabase } from '@/platform/browserLeftovers'
@@ -23,8 +23,7 @@ interface BankFiles {
 /** The records of every bank: answers, collections, exam history and the rest. */
 export async function clearAllStorageData(): Promise<void> {
   for (const key of paperKeys()) removeStorage(key)
-  // what a guest does from now on is not the former user's
-  forgetOwner('records')
+  forgetOwner('records', [SYNC_TIME])
 }
 
 export function clearAllBankRecords(): void {

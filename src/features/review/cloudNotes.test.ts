@@ -30,7 +30,8 @@ test('what was written at sea is in the cloud ashore: once, with its last text, 
   await sendWaitingNotes()
   expect(await inCloud()).toEqual(['A note by itself', '先看舷灯，再看桅灯'])
 
-  await cloudNotes.remove([Number(getNotes()[0]?.cloud_id)])
+  const [{ cloud_id = 0, note } = { note: '' }] = getNotes()
+  await cloudNotes.remove([{ id: cloud_id, note }])
   await sendWaitingNotes()
   expect(await inCloud()).toEqual(['A note by itself'])
   saveLocalNote('又写了一条', '310001', {})
@@ -49,6 +50,19 @@ test('a note changed in the cloud has its new text on the phone, and one that is
   saveLocalNote(' ', '310002', {})
   await sendWaitingNotes()
   expect(getNotes().map(({ unsent }) => unsent)).toEqual([undefined, true])
+})
+
+test('what another phone has written meanwhile is neither written over nor deleted', async () => {
+  saveLocalNote('a', '310001', {})
+  await sendWaitingNotes()
+  const [{ id } = { id: 0 }] = (await api.listNotes(first)).results
+  await api.updateNote(id, { note: 'from another phone' })
+  saveLocalNote('b', '310001', {})
+  await sendWaitingNotes()
+  expect(await inCloud()).toEqual(['b', 'from another phone'])
+  expect(await cloudNotes.remove([{ id, note: 'a' }])).toBe('changed')
+  expect(await cloudNotes.save({ id, note: 'a', note_time: '' }, 'c')).toBe('保存成功')
+  expect(await inCloud()).toEqual(['c', 'b', 'from another phone'])
 })
 
 test.each(['310001', '31_1700000000000'])(

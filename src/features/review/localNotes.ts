@@ -16,10 +16,10 @@ export const localNotes: NoteStore = {
   read: async (id) => getNotes().find((note) => [note.id, String(note.cloud_id)].includes(String(id))),
   async save({ id }, text) {
     changeLocalNote(String(id), text.trim())
-    return saved()
+    return (await saved()) ? '保存成功' : undefined
   },
-  async remove(ids) {
-    removeLocalNotes(ids.map(String))
+  async remove(notes) {
+    removeLocalNotes(notes.map(({ id }) => String(id)))
     return saved()
   },
   async clear() {

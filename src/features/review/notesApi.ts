@@ -1,6 +1,8 @@
-/** The user's notes on the back end. The phone's own list is `common/notes.ts`; the two are never merged. */
+/** The user's notes on the back end. The phone's own list is `common/notes.ts`; `cloudNotes.ts` stands between them. */
 import { $http } from '@/common/ajax'
 import { createOnce, sameIn } from '@/common/createOnce'
+import { readList } from '@/common/listReply'
+import { getNotes } from '@/common/notes'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 
@@ -51,12 +53,17 @@ export const readNote = (id: number | string) => $http.get<{ results: CloudNote[
 /** The newest one comes first. */
 export const notesOn = (question: number | string) =>
   $http.get<{ results: CloudNote[] }>(NOTES, { user: userId(), question, ordering: '-id' })
+/** Those that no note on the phone stands for: another one may have the same words. */
+async function unknown(list: Promise<{ results: CloudNote[] }>): Promise<CloudNote[]> {
+  const known = new Set(getNotes().map(({ cloud_id }) => cloud_id))
+  return readList(await list).rows.filter(({ id }) => !known.has(id))
+}
 /** `key`: of a note that the phone keeps until it is sent. Gives the note as the cloud has it. */
 export const createNote = (note: NewNote, key?: string) =>
   createOnce<{ data?: Partial<CloudNote> }>(NOTES, note, {
     key,
     find: () =>
-      sameIn(note.question ? notesOn(note.question) : listNotes({ page: 1, offset: 0, size: 20 }), {
+      sameIn(unknown(note.question ? notesOn(note.question) : listNotes({ page: 1, offset: 0, size: 20 })), {
         note: note.note,
         question: note.question ?? null,
       }),

@@ -7,7 +7,8 @@ import { requireNetwork } from '@/common/network'
 import { succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
-import { findNote, type Note, type NoteStore } from './noteStore'
+import { sendWaitingNotes } from './cloudNotes'
+import { findNote, type Note, type NoteStore, removeNotes } from './noteStore'
 import { updateNote } from './notesApi'
 
 const LEAVE_AFTER = 500
@@ -51,8 +52,8 @@ export function useNoteDetail() {
       toast('请输入内容')
       return false
     }
-    if (!(await store.value?.save(note.value, text.value))) return false
-    return succeed('保存成功', LEAVE_AFTER, goBack)
+    const words = await store.value?.save(note.value, text.value)
+    return words ? succeed(words, LEAVE_AFTER, goBack) : false
   })
 
   const asking = ref(false)
@@ -72,10 +73,11 @@ export function useNoteDetail() {
   /** For a first supplement or another one. The page stays, and shows that the note waits. */
   async function resetExe(): Promise<boolean> {
     if (!note.value) return false
-    const { imgs, ai_content } = note.value
-    const changes = ai_content
+    // the text stays as it is in the cloud, where it may have been changed since
+    const changes = note.value.ai_content
       ? { ai_content: null, status: 0 as const, note_time: now() }
-      : { note: text.value, imgs: imgs ?? '', note_type: 1 as const }
+      : { note_type: 1 as const }
+    await sendWaitingNotes()
     if (!(await hasArrived(note.value))) {
       tried = true
       if (!(await attempt(updateNote(note.value.id, changes)))) return false
@@ -86,16 +88,17 @@ export function useNoteDetail() {
     return false
   }
 
-  const ask = (deed: () => Promise<boolean | undefined>) => confirm({ text: '确定删除吗?', deletes: true, deed })
-
   const { submit: removeNote } = useSubmitOnce(async () => {
-    const isGone = await ask(async () => store.value?.remove([note.value?.id ?? id]))
-    return isGone ? succeed('删除成功', LEAVE_AFTER, goBack) : false
+    if (!store.value || !note.value) return false
+    const outcome = await removeNotes(store.value, [note.value])
+    if (outcome === 'changed') await load()
+    return outcome === 'gone' ? succeed('删除成功', LEAVE_AFTER, goBack) : false
   })
 
   async function removeSupplement() {
     const changes = { ai_content: null, status: 0, note_type: 0 } as const
-    if (!(await ask(async () => Boolean(await attempt(updateNote(id, changes)))))) return
+    const deed = async () => Boolean(await attempt(updateNote(id, changes)))
+    if (!(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return
     toast('删除成功', { icon: 'success' })
     await load()
   }

@@ -1,30 +1,22 @@
 /** One note being written: on the phone first, then in the cloud. */
 import { computed, ref } from 'vue'
-import { attempt, tellFailure } from '@/common/ajax'
-import { confirm } from '@/common/confirm'
+import { tellFailure } from '@/common/ajax'
 import { newKey } from '@/common/createOnce'
 import { parseJson } from '@/common/json'
 import { readList } from '@/common/listReply'
 import { askOrRecall } from '@/common/network'
-import {
-  followCloud,
-  getNotes,
-  type LocalNote,
-  markNoteSent,
-  noteOf,
-  removeLocalNotes,
-  saveLocalNote,
-} from '@/common/notes'
+import { followCloud, getNotes, type LocalNote, markNoteSent, noteOf, saveLocalNote } from '@/common/notes'
+import { type NoteText, writeOn } from '@/common/noteTexts'
 import { leaveAfter, type Outcome, succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { saved } from '@/platform/storage'
-import { sendNote } from './cloudNotes'
-import { NOTE_PATIENCE, worksInCloud } from './noteStore'
-import { deleteNote, notesOn, readNote } from './notesApi'
+import { cloudNotes, deliverNote, NOTE_PATIENCE, sendNote } from './cloudNotes'
+import { localNotes } from './localNotes'
+import { removeNotes, worksInCloud } from './noteStore'
+import { notesOn, readNote } from './notesApi'
 
-interface Edited {
-  note: string
+interface Edited extends NoteText {
   cloudId?: number
   localId?: string
   imgs?: string | null
@@ -48,9 +40,11 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
   const text = ref('')
   const touched = ref(false)
   const state = ref<'loading' | 'failed' | 'ready'>('loading')
+  /** What the user has before them, and after a try what that has brought on its way */
+  let from: NoteText = { note: '' }
 
   const ofPhone = (copy: LocalNote | undefined): Edited | undefined =>
-    copy && { note: copy.note, cloudId: copy.cloud_id, localId: copy.id }
+    copy && { note: copy.note, was: copy.was, cloudId: copy.cloud_id, localId: copy.id }
 
   /** The opener may know the note by the id of the other store: then it is the one on the same question. */
   async function find(): Promise<Edited | undefined> {
@@ -60,7 +54,9 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     if (!noteId) return undefined
     const ask = async (): Promise<Edited | undefined> => {
       const byId = /^\d+$/.test(noteId) ? readList(await readNote(noteId)).rows : []
-      const [found] = byId.length || !id ? byId : readList(await notesOn(id)).rows
+      const rows = byId.length || !id ? byId : readList(await notesOn(id)).rows
+      followCloud(rows)
+      const [found] = rows
       return found && { note: found.note, cloudId: found.id, imgs: found.imgs, supplemented: found.note_type === 1 }
     }
     return askOrRecall(ask, async () => ofPhone(copy), NOTE_PATIENCE)
@@ -70,7 +66,8 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     state.value = 'loading'
     try {
       edited.value = await find()
-      text.value = edited.value?.note ?? ''
+      from = edited.value ?? { note: '' }
+      text.value = from.note
       state.value = 'ready'
     } catch (error) {
       console.error('note', noteId, error)
@@ -83,34 +80,24 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
 
   async function save(): Promise<Outcome> {
     if (hasText() !== true) return false
-    const note = saveLocalNote(text.value, relatedId, questionRecord, { cloud_id: edited.value?.cloudId, key })
-    const keptHere = async () => {
-      if (!(await saved())) return false
-      // the phone's list has room for texts alone
-      return hasPictures()
-        ? succeed('文字已离线保存，图片未保存', 2000, goBack)
-        : succeed('离线保存成功', LEAVE_AFTER, goBack)
+    const keep = (imgs?: string) => {
+      const kept = { cloud_id: edited.value?.cloudId, key, from, imgs }
+      const note = saveLocalNote(text.value, relatedId, questionRecord, kept)
+      from = note
+      return note
     }
-    if (!(await worksInCloud())) return keptHere()
+    const note = keep()
+    const keptHere = async (words = '离线保存成功') =>
+      (await saved()) ? succeed(words, words.includes('，') ? 2000 : LEAVE_AFTER, goBack) : false
+    // a picture needs the network to become an address that the phone can keep
+    if (!(await worksInCloud())) return keptHere(hasPictures() ? '文字已离线保存，图片未保存' : undefined)
     const imgs = await pictures()
     if (!imgs) return false
-    const send = async () => {
-      const sent = await sendNote(note, { imgs: imgs.join() })
-      if (sent) markNoteSent(note, sent.id)
-      return sent ? 'sent' : 'refused'
-    }
-    try {
-      // without pictures the phone has all of the note, and sends it again by itself
-      const outcome = imgs.length ? await send() : await askOrRecall(send, async () => 'kept', NOTE_PATIENCE)
-      if (outcome === 'kept') return keptHere()
-      if (outcome === 'sent') return succeed('保存成功（云端+本地）', LEAVE_AFTER, goBack)
-      toast('本地保存成功，云端同步失败')
-      return leaveAfter(3 * LEAVE_AFTER, goBack)
-    } catch (error) {
-      console.error('note', error)
-      toast('本地保存成功，操作异常')
-    }
-    return false
+    const outcome = await deliverNote(imgs.length ? keep(imgs.join()) : note)
+    if (outcome === 'kept') return keptHere()
+    if (outcome === 'sent') return succeed('保存成功（云端+本地）', LEAVE_AFTER, goBack)
+    toast('本地保存成功，云端同步失败')
+    return leaveAfter(3 * LEAVE_AFTER, goBack)
   }
 
   /** Hands the note to the AI, which adds to it. The phone keeps a copy once that is accepted. */
@@ -119,24 +106,25 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     const imgs = await pictures()
     if (!imgs) return false
     const cloud_id = edited.value?.cloudId ?? noteOf(relatedId)?.cloud_id
-    const draft = { note: text.value, related_id: relatedId, cloud_id, key }
+    const draft = { ...writeOn(text.value, from), related_id: relatedId, cloud_id, key }
+    from = draft
     const sent = await sendNote(draft, { imgs: imgs.join(), note_type: 1 }).catch(tellFailure)
     if (!sent) return false
-    markNoteSent(saveLocalNote(text.value, relatedId, questionRecord, { cloud_id: sent.id }), sent.id)
+    const kept = saveLocalNote(draft.note, relatedId, questionRecord, { cloud_id: sent.id, from })
+    markNoteSent(kept, sent.id, sent.note)
     return leaveAfter(edited.value ? 2 * LEAVE_AFTER : LEAVE_AFTER, goBack, '提交成功')
   }
 
   const { submit: remove } = useSubmitOnce(async () => {
-    const { cloudId, localId } = edited.value ?? {}
-    const deed = async () => {
-      if (cloudId && (await worksInCloud())) {
-        if (!(await attempt(deleteNote(cloudId)))) return false
-        followCloud(cloudId)
-      } else if (localId) removeLocalNotes([localId])
-      return true
-    }
-    if (!edited.value || !(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return false
-    return succeed('删除成功', LEAVE_AFTER, goBack)
+    if (!edited.value) return false
+    const { cloudId, note } = edited.value
+    const localId = noteOf(relatedId)?.id ?? edited.value.localId
+    const isInCloud = cloudId && (!localId || (await worksInCloud()))
+    const outcome = isInCloud
+      ? await removeNotes(cloudNotes, [{ id: cloudId, note }])
+      : localId && (await removeNotes(localNotes, [{ id: localId, note }]))
+    if (outcome === 'changed') await load()
+    return outcome === 'gone' ? succeed('删除成功', LEAVE_AFTER, goBack) : false
   })
 
   const { busy, submit } = useSubmitOnce(save)

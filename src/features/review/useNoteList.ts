@@ -8,7 +8,7 @@ import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { localNotes } from './localNotes'
-import { findNotes, type Note } from './noteStore'
+import { findNotes, type Note, removeNotes } from './noteStore'
 import { updateNote } from './notesApi'
 import { routes } from './routes'
 
@@ -71,9 +71,12 @@ export function useNoteList() {
 
     async delNote() {
       if (!checkList.value.length) return toast('无可删除内容哦')
-      const deed = () => store.remove(checkList.value)
-      if (!(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return
-      toast('删除成功', { icon: 'success' })
+      const outcome = await removeNotes(
+        store,
+        notes.rows.filter(({ id }) => checkList.value.includes(id)),
+      )
+      if (!outcome) return
+      if (outcome === 'gone') toast('删除成功', { icon: 'success' })
       select(false)
       await notes.restart()
     },
