@@ -5,7 +5,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { onSessionEnd } from './common/ajax'
 import { applyFontSize } from './common/fontSize'
-import { onUser, userId } from './common/session'
+import { clearSession, onUser, userId } from './common/session'
 import { onPaid, settleOrders } from './common/unsettledOrders'
 // no import() here: its file would wait for this one to end
 import { enterLoggedChanges } from './features/answering/recordLog'
@@ -23,7 +23,7 @@ import * as storage from './platform/storage'
 import { scrollTurnedPages } from './platform/turnedScroll'
 import { entryRoute, homeRoute, routes, tabs } from './routes'
 import { installServices } from './services'
-import { released } from './settings'
+import { packaged, released } from './settings'
 import { $store, MIRROR } from './store'
 
 const stop = (error: unknown) => {
@@ -32,7 +32,9 @@ const stop = (error: unknown) => {
   closeSplash()
   throw error
 }
-await storage.openStorage('storage', MIRROR).catch(stop)
+await storage.openStorage('storage', MIRROR, packaged ? 'token' : undefined).catch(stop)
+// the phone was set up from a backup, which has no token: its user signs in anew, and finds the records
+if (userId() !== '' && !storage.getStorage('token')) clearSession()
 // earlier versions kept nothing of the bank beside it, and the home tab shows some
 if (!$store.currentBankExtra) await $store.readBank().catch(stop)
 started.then($store.readBank).catch(stop)

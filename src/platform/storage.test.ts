@@ -2,9 +2,9 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 let starts = 0
 /** Another window of the app, or its next start. */
-async function start(later?: string): Promise<typeof import('./storage')> {
+async function start(later?: string, apart?: string): Promise<typeof import('./storage')> {
   const storage = await import(/* @vite-ignore */ `./storage.ts?start=${++starts}`)
-  await storage.openStorage('storage-test', later)
+  await storage.openStorage('storage-test', later, apart)
   return storage
 }
 const fillPhone = () =>
@@ -88,4 +88,29 @@ test('a value that is read later takes nothing back that was done meanwhile', as
     await next.saved()
     expect((await start()).getStorage('bank')).toBe(left)
   }
+})
+
+test('a backup of the database brings back everything but the secret', async () => {
+  const startApart = () => start(undefined, 'token')
+  const phone = await startApart()
+  phone.setStorage('token', 'a secret')
+  phone.setStorage('answers', 'mine')
+  await phone.saved()
+  const asBefore = await startApart()
+  expect(asBefore.getStorage('token')).toBe('a secret')
+
+  // localStorage is written late: killed before, the app finds there what was removed
+  const late = { ...localStorage }
+  asBefore.removeStorage('token')
+  await asBefore.saved()
+  Object.assign(localStorage, late)
+  const signedOut = await startApart()
+  expect(signedOut.getStorage('token')).toBe('')
+
+  signedOut.setStorage('token', 'another secret')
+  await signedOut.saved()
+  localStorage.clear()
+  expect(String((await start()).getStorage('token'))).not.toContain('secret')
+  const restored = await startApart()
+  expect(['token', 'answers'].map((key) => restored.getStorage(key))).toEqual(['', 'mine'])
 })

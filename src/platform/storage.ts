@@ -22,6 +22,11 @@ let asking: { upTo: number; answer: (kept: boolean) => void }[] = []
 let unread: string | undefined
 let reading: Promise<void> | undefined
 
+/** The key whose value the database doesn't give away: see `openStorage` */
+let secret: string | undefined
+/** As the database knows it */
+let marked = { text: '', mark: '' }
+
 let name = ''
 let database: IDBDatabase | undefined
 let underWay: IDBTransaction | undefined
@@ -77,12 +82,38 @@ function takeOver(): Promise<void> {
   })
 }
 
+const secretAt = () => `${name}-secret`
+
+/** What the database keeps of the secret: the mark under which localStorage has it. */
+function markOf(text: string): string {
+  if (text === marked.text) return marked.mark
+  marked = { text, mark: text && String(change) }
+  try {
+    if (text) localStorage.setItem(secretAt(), `${marked.mark} ${text}`)
+    else localStorage.removeItem(secretAt())
+  } catch (error) {
+    // the user signs in again at the next start
+    console.error('storage: no room for the secret', error)
+  }
+  return marked.mark
+}
+
+function readSecret(key: string): void {
+  const [mark = '', text = ''] = localStorage.getItem(secretAt())?.split(/ (.*)/s) ?? []
+  if (mark && texts.get(key) === mark) {
+    texts.set(key, text)
+    marked = { text, mark }
+  } else texts.delete(key)
+}
+
 /**
  * Reads what the phone holds. Awaited once, before the app is mounted. One large value that no start needs may come
- * `later`: until `readRest` has brought it, its key holds nothing.
+ * `later`: until `readRest` has brought it, its key holds nothing. One `apart` lies in localStorage: Android's backups
+ * have the database, but not that. The database alone still tells whether it holds, as localStorage is written late.
  */
-export async function openStorage(databaseName = 'storage', later?: string): Promise<void> {
+export async function openStorage(databaseName = 'storage', later?: string, apart?: string): Promise<void> {
   name = databaseName
+  secret = apart
   texts.clear()
   unread = later
   reading = undefined
@@ -105,6 +136,7 @@ export async function openStorage(databaseName = 'storage', later?: string): Pro
     else found.set(key, [pieces[index]])
   })
   for (const [key, parts] of found) texts.set(key, parts.join(''))
+  if (secret) readSecret(secret)
   const copy = readCopy()
   change = (Math.floor(Math.max(last, copy.upTo) / A_RUN) + 1) * A_RUN
   for (const [key, text] of copy.upTo > last ? copy.values : []) {
@@ -229,7 +261,8 @@ function write(leaving = false): void {
     const store = transaction.objectStore('texts')
     for (const key of waiting.keys()) {
       store.delete(IDBKeyRange.bound([key], [key, []]))
-      const text = texts.get(key) ?? ''
+      const value = texts.get(key) ?? ''
+      const text = key === secret ? markOf(value) : value
       for (let start = 0, piece = 0; start < text.length; start += PIECE) {
         store.put(text.slice(start, start + PIECE), [key, piece++])
       }
