@@ -2,11 +2,12 @@
  * A deed that isn't to be repeated blindly: following somebody again ends it, deleting again is refused. Its reply may
  * have got lost after all was done, or the user has undone it since; so what is so gets asked before another try.
  */
-import type { ApiResponse } from './ajax'
+import { $http, type ApiResponse, type CallOptions, done } from './ajax'
+import { type ListReply, readList } from './listReply'
 import { ofUser } from './session'
 
-/** Those that nobody has answered */
-const unanswered = ofUser(() => ({ deeds: new Set<string>() }))
+/** Those that nobody has answered, and how the switches stand by their last answer: undefined where none came */
+const known = ofUser(() => ({ unanswered: new Set<string>(), switches: new Map<string, boolean | undefined>() }))
 
 /**
  * `await attempt(unlessDone(`follow ${id}`, () => isFollowed(id), () => submitFans(id)))`. Where it was done already,
@@ -17,15 +18,55 @@ export async function unlessDone<Reply extends ApiResponse>(
   isSo: () => Promise<unknown>,
   deed: () => Promise<Reply>,
 ): Promise<Reply> {
-  if (unanswered.deeds.has(what)) {
+  if (known.unanswered.has(what)) {
     const found = await isSo()
-    unanswered.deeds.delete(what)
+    known.unanswered.delete(what)
     if (found) return { data: found === true ? undefined : found } as Reply
   }
   try {
     return await deed()
   } catch (error) {
-    unanswered.deeds.add(what)
+    known.unanswered.add(what)
     throw error
   }
 }
+
+/**
+ * What each call turns over on the back end, as likes do. `on` is what the user wants: the opposite of what the screen
+ * shows. Where that can't be how it stands, as no answer came or the page is older than the last one, `isOn` is asked.
+ */
+export async function switchTo<Reply extends ApiResponse>(
+  what: string,
+  on: boolean,
+  isOn: () => Promise<boolean>,
+  flip: () => Promise<Reply>,
+): Promise<Reply> {
+  const { switches } = known
+  if (switches.has(what) && switches.get(what) !== !on && (await isOn()) === on) {
+    switches.set(what, on)
+    return {} as Reply
+  }
+  switches.set(what, undefined)
+  const reply: ApiResponse = await flip()
+  if (done(reply)) switches.set(what, on)
+  return reply
+}
+
+/** Whether it stands in the list no more; false also where only a part of the list has come. */
+export async function isGone(list: Promise<ListReply<{ id?: unknown }>>, id: unknown): Promise<boolean> {
+  const { rows, total = rows.length } = readList(await list)
+  return rows.length >= total && !rows.some((row) => String(row.id) === String(id))
+}
+
+/** Deletes it at its own address. `list` is the whole list in which it stands. */
+export const deleteOnce = (
+  path: string,
+  id: unknown,
+  list: () => Promise<ListReply<{ id?: unknown }>>,
+  options?: CallOptions,
+) =>
+  unlessDone(
+    path,
+    () => isGone(list(), id),
+    () => $http.delete(path, {}, options),
+  )

@@ -1,17 +1,20 @@
-import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
-import { userId } from '@/common/session'
-import type {
-  Answer,
-  Comment,
-  FoundUser,
-  Interaction,
-  Notice,
-  Post,
-  Profile,
-  Recruit,
-  UserRecord,
-  VideoRecord,
+import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { createOnce, newestOf, sameIn } from '@/common/createOnce'
+import { readList } from '@/common/listReply'
+import { ownId, userId } from '@/common/session'
+import { deleteOnce, isGone, switchTo, unlessDone } from '@/common/unlessDone'
+import {
+  type Answer,
+  type Comment,
+  FOLLOWED,
+  type FoundUser,
+  type Interaction,
+  type Notice,
+  type Post,
+  type Profile,
+  type Recruit,
+  type UserRecord,
+  type VideoRecord,
 } from './types'
 
 interface Rows<Row> {
@@ -59,16 +62,35 @@ interface NewComment {
   replyId: number | string
   isBest: '0' | 0
 }
-/** `data` is the new comment's id. `siblings`: those among which it will stand. */
-export const submitComments = (comment: NewComment, siblings: (size: number) => Promise<Rows<Comment>>) =>
+/** Those among which a comment stands. */
+export type Siblings = (size: number) => Promise<Rows<Pick<Comment, 'id' | 'userId' | 'content' | 'likeFlag'>>>
+/** More than anybody is likely to have, where a look at all of them tells what is so. */
+const ALL = 1000
+
+/** `data` is the new comment's id. `shown`: those that the user sees, none of which it is. */
+export const submitComments = (comment: NewComment, siblings: Siblings, shown: Comment[] = []) =>
   createOnce<{ data?: number }>('/found/dynamic/submitComments', comment, {
-    find: async () => (await sameIn(siblings(100), { content: comment.content, userId: userId() }))?.id,
+    newest: newestOf(shown),
+    find: async (newest) => (await sameIn(siblings(100), { content: comment.content, userId: userId() }, newest))?.id,
   })
 export const submitLike = ({ id, likeFlag }: Pick<Post, 'id' | 'likeFlag'>) =>
   $http.get<{ data?: number }>(`/found/dynamic/submitLike/${id}/${likeFlag}`)
-export const submitxslAnwser = (comment: number) =>
-  $http.post<{ data?: number }>(`/found/dynamic/submitxslAnwser/${comment}`, {})
-export const submitFans = (user: number | string) => $http.post(`/found/dynamic/submitFans/${user}`, {})
+/** Likes it, or withdraws that. */
+export const submitxslAnwser = (comment: number, like: boolean, siblings: Siblings) =>
+  switchTo(
+    `like ${comment}`,
+    like,
+    async () => readList(await siblings(ALL)).rows.find(({ id }) => id === comment)?.likeFlag === 1,
+    () => $http.post<{ data?: number }>(`/found/dynamic/submitxslAnwser/${comment}`, {}),
+  )
+/** Follows the user, or ends it. */
+export const submitFans = (user: number | string, follow: boolean) =>
+  switchTo(
+    `follow ${user}`,
+    follow,
+    async () => accepted(await userInfo(String(user))).data?.attentionflag === FOLLOWED,
+    () => $http.post(`/found/dynamic/submitFans/${user}`, {}),
+  )
 export const closeFans = (user: number) => $http.post(`/found/dynamic/foundDynamic/closeFans/${user}`, {})
 export const jubao = (reply: number) => createOnce('/services/api/report_record/', { reply })
 
@@ -84,16 +106,17 @@ export interface Letter {
 export const submitPrivateLetter = (letter: Letter) =>
   $http.post('/found/dynamic/submitPrivateLetter', letter, { quiet: true })
 
-export const submitFoundDynamic = (post: { content: string; imgs: string; type?: string }) =>
-  createOnce('/found/dynamic/submitFoundDynamic', post, { find: () => sameIn(mydynamic(20), post) })
+/** `newest`: the user's newest post when this one was begun. */
+export const submitFoundDynamic = (post: { content: string; imgs: string; type?: string }, newest?: number) =>
+  createOnce('/found/dynamic/submitFoundDynamic', post, { newest, find: (than) => sameIn(mydynamic(20), post, than) })
 
 export const userInfo = (user?: string) =>
   $http.get<{ data?: Profile }>(
     '/found/dynamic/foundDynamic/userInfo',
     user === undefined ? undefined : { userId: user },
   )
-export const mydynamic = (pageSize: number, user?: string) =>
-  $http.get<Rows<Post>>('/found/dynamic/foundDynamic/mydynamic', { userId: user, pageNum: 1, pageSize })
+export const mydynamic = (pageSize: number, user?: string, options?: CallOptions) =>
+  $http.get<Rows<Post>>('/found/dynamic/foundDynamic/mydynamic', { userId: user, pageNum: 1, pageSize }, options)
 export const mydynamicInteract = (size: number) =>
   $http.get<Rows<Interaction>>(`/found/dynamic/foundDynamic/mydynamicInteract${grown(size)}`)
 
@@ -108,7 +131,11 @@ export const getNotices = (kind: LetterKind, size: number) =>
 
 /** `interact` deletes one of the user's comments. The pages tell of a failure in their own words. */
 export const deleteTimeline = (id: number, action?: 'interact') =>
-  $http.post('/services/api/delete_my_timeline/', { id, action })
+  unlessDone(
+    `timeline ${action} ${id}`,
+    () => isGone(action ? mydynamicInteract(ALL) : mydynamic(ALL), id),
+    () => $http.post('/services/api/delete_my_timeline/', { id, action }),
+  )
 const RECRUIT = '/services/api/company_recruit/'
 /** Everybody's where no user is given. */
 export const getRecruits = (user: number | string | undefined, ordering: string, limit: number, offset?: number) =>
@@ -120,7 +147,7 @@ export const getRecruits = (user: number | string | undefined, ordering: string,
     ordering,
     user,
   })
-export const deleteRecruit = (id: number) => $http.delete(`${RECRUIT}${id}/`)
+export const deleteRecruit = (id: number) => deleteOnce(`${RECRUIT}${id}/`, id, () => getRecruits(ownId(), '-id', ALL))
 export const myToFans = (name: string, size: number) =>
   $http.post<Rows<UserRecord>>(`/found/dynamic/foundDynamic/myToFans${grown(size)}`, { name })
 export const fanstome = (size: number) =>

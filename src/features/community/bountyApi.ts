@@ -1,6 +1,9 @@
 import { $http } from '@/common/ajax'
+import { readList } from '@/common/listReply'
+import { unlessDone } from '@/common/unlessDone'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
+import { xsqzdown } from './api'
 
 /** What the editor hands to the payment. */
 export interface Question {
@@ -21,4 +24,9 @@ export const putQuestion = ({ title, content, images }: Question, rewardFee: num
   })
 /** Closes the bounty for good. */
 export const settinggood = (bounty: number, answer: number) =>
-  $http.get(`/found/dynamic/foundDynamic/settinggood/${bounty}/${answer}`)
+  unlessDone(
+    `best ${bounty}`,
+    async () =>
+      readList(await xsqzdown(bounty, 1000)).rows.some(({ id, isBest }) => id === answer && Number(isBest) === 1),
+    () => $http.get(`/found/dynamic/foundDynamic/settinggood/${bounty}/${answer}`),
+  )

@@ -1,6 +1,7 @@
 /** Real-name reports of bad practice: their back-end calls and what they are about. */
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { createOnce, sameIn } from '@/common/createOnce'
+import { userId } from '@/common/session'
 
 export const tagList = ['骗取中介费', '扣留证书', '虚假船况/合同', '虚假宣传', '拖欠/克扣工资', '吃拿卡要']
 export const MOST_TAGS = 3
@@ -28,7 +29,9 @@ const EXPOSURES = '/services/api/revarad_exposure/'
 export const getCreditProfile = () =>
   $http.get<{ data?: CreditProfile }>('/services/api/get_credit_revarad_info/', {}, { quiet: true })
 export const addExposure = (exposure: Pick<Exposure, 'title' | 'content' | 'tags' | 'images'>) =>
-  createOnce(EXPOSURES, exposure)
+  createOnce(EXPOSURES, exposure, {
+    find: () => sameIn($http.get(EXPOSURES, { ordering: '-id', limit: 20 }), { user: userId(), ...exposure }),
+  })
 export const getExposure = (id: string) =>
   $http.get<{ results?: Exposure[]; count?: number }>(EXPOSURES, { id, ordering: '-id', status: 1 })
 

@@ -52,22 +52,23 @@ type Liked = Pick<Comment, 'id' | 'userId' | 'content' | 'likeFlag' | 'replyLike
 export function likeComment(
   { id, userId: author, content, likeFlag, replyLikeCount }: Liked,
   patch: (changes: Pick<Liked, 'likeFlag' | 'replyLikeCount'>) => void,
+  siblings: api.Siblings,
 ): Promise<boolean> {
   return toggle(
     `comment ${id}`,
     { flag: likeFlag, count: replyLikeCount },
     (flag, count) => patch({ likeFlag: flag, replyLikeCount: count }),
-    () => api.submitxslAnwser(id),
+    () => api.submitxslAnwser(id, !likeFlag, siblings),
     { type: 'reply_like', content, userId: author },
   )
 }
 
-/** Follows whom the user didn't follow, else ends it. False once the user has been told why it didn't work. */
-export async function toggleFollow(user: number | string): Promise<boolean> {
+/** Follows the user, or ends it. False once the user has been told why it didn't work. */
+export async function setFollow(user: number | string, follow: boolean): Promise<boolean> {
   const key = `user ${user}`
   if (underWay.has(key) || !requireSignIn('oneClick')) return false
   underWay.add(key)
-  const reply = await attempt(api.submitFans(user))
+  const reply = await attempt(api.submitFans(user, follow))
   underWay.delete(key)
   return Boolean(reply)
 }

@@ -6,6 +6,9 @@ export interface Author {
   brief?: string
 }
 
+/** The `attentionflag` of somebody whom the user follows; 1 of those who can be followed. */
+export const FOLLOWED = 2
+
 /** A post, a bounty question among them. */
 export interface Post extends Author {
   id: number

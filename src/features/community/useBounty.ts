@@ -8,8 +8,8 @@ import { setStorage } from '@/platform/storage'
 import { xsqzdown, xsqzup } from './api'
 import { settinggood } from './bountyApi'
 import { BOUNTY } from './posts'
-import { isSelf, likeComment, toggleFollow } from './reactions'
-import type { Comment, Post } from './types'
+import { isSelf, likeComment, setFollow } from './reactions'
+import { type Comment, FOLLOWED, type Post } from './types'
 
 export function useBounty(id: string) {
   const found = usePaged<Post>({ mode: 'whole', start: 'call', load: () => xsqzup(id) })
@@ -27,7 +27,9 @@ export function useBounty(id: string) {
   const isOpen = computed(() => !answers.rows.some(({ isBest }) => Number(isBest) === 1))
 
   async function follow() {
-    if (bounty.value && (await toggleFollow(bounty.value.userId))) await load()
+    if (!bounty.value) return
+    const { userId: asker, attentionflag } = bounty.value
+    if (await setFollow(asker, attentionflag !== FOLLOWED)) await load()
   }
 
   async function award({ id: answer, timelineId }: Comment) {
@@ -49,7 +51,12 @@ export function useBounty(id: string) {
     award,
     answer,
     ask: () => openPage('/pages/discover/timeline-add/timeline-add', { id: BOUNTY }),
-    like: (row: Comment) => likeComment(row, (changes) => answers.patch(row.id, changes)),
+    like: (row: Comment) =>
+      likeComment(
+        row,
+        (changes) => answers.patch(row.id, changes),
+        (size) => xsqzdown(id, size),
+      ),
     openAnswer: (row: Comment) =>
       openPage('/pages/discover/dialogs/reply-detail/reply-detail', { id: row.id, userid: id }),
   }
