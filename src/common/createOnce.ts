@@ -71,6 +71,17 @@ const textOf = (value: unknown) => String(typeof value === 'boolean' ? Number(va
 export const newestOf = (rows: readonly { id?: unknown }[]): number =>
   Math.max(0, ...rows.map(({ id }) => Number(id) || 0))
 
+/** The same of a list that is asked for, quietly, as a form opens; 0 as long as nobody has answered. */
+export function newestIn(list: Promise<ListReply<{ id?: unknown }>>): () => number {
+  let newest = 0
+  list
+    .then((reply) => {
+      newest = newestOf(readList(reply).rows)
+    })
+    .catch((error) => console.error('newest', error))
+  return () => newest
+}
+
 /** The row that says the same, in all fields that it has of those that are given, and is newer than the given id. */
 export async function sameIn<Row extends object>(
   list: Promise<ListReply<Row>>,

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { onPage, usePage } from '@/platform/page'
-import { onPageEvent, type Page, topPage } from '@/platform/pageStack'
+import { emitPageEvent, onPageEvent, openPages, type Page, topPage } from '@/platform/pageStack'
 import { type ToastOptions, toast } from '@/platform/toast'
 import { tellFailure } from './ajax'
 
@@ -83,6 +83,7 @@ export function useSubmitOnce<Arguments extends unknown[]>(work: (...given: Argu
       console.error(error)
       return false
     })
+    if (page && !openPages().includes(page)) emitPageEvent(topPage(), 'late')
     const ending = typeof outcome === 'object' ? outcome : undefined
     const ended = ending && end(ending)
     if (ending?.leave) await ended

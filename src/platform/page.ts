@@ -19,11 +19,15 @@ export function onPage<K extends keyof PageEvents>(event: K, listener: PageEvent
   onScopeDispose(onPageEvent(page, event, listener))
 }
 
-/** Listens for the page coming back into sight. Its first show, right after its making, is no return. */
+/**
+ * Listens for the page coming back into sight, and for what ends only after that: a form that was left while it was
+ * sent. Its first show, right after its making, is no return.
+ */
 export function onReturn(listener: () => unknown): void {
   let arrives = usePage()?.mounted === false
   onPage('show', () => {
     if (!arrives) listener()
     arrives = false
   })
+  onPage('late', listener)
 }

@@ -49,6 +49,8 @@ export interface PageEvents {
   show: () => void
   ready: () => void
   hide: () => void
+  /** What the user had begun on a page above, and didn't wait for, has ended */
+  late: () => void
   unload: () => void
   /** true: the page has dealt with it, and stays */
   backPress: () => boolean | undefined

@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { deleteOnce, isGone, unlessDone } from '@/common/unlessDone'
 import { settings } from '@/settings'
 import type {
   CollectedJob,
@@ -32,12 +33,21 @@ export const countReceived = count('/apply/getCompanyJobRecordCount')
 export const getTalents = list<TalentPoolEntry>('/apply/getCompanyTalentList')
 export const countTalents = count('/apply/getCompanyTalentCount')
 
-/** By the post's id for a crew member, by the application's for a company. */
-export const deleteApplication = (id: number) => $http.delete(`/apply/delJobRecord/${id}`, {})
-export const dropSaved = ({ jobId, collectId }: CollectedJob) =>
-  $http.post('/barge/addCollectJob', { id: jobId, status: false, collectId })
+/** By the post's id for a crew member, by the application's for a company: as their lists have it. */
+export const deleteApplication = (id: number, from: typeof getApplied | typeof getReceived) =>
+  deleteOnce(`/apply/delJobRecord/${id}`, id, () => from({}))
+export const dropSaved = ({ id, jobId, collectId }: CollectedJob) =>
+  unlessDone(
+    `drop post ${collectId}`,
+    () => isGone(getSaved({}), id),
+    () => $http.post('/barge/addCollectJob', { id: jobId, status: false, collectId }),
+  )
 export const dropTalent = ({ id, jobWantedId, collectId }: TalentPoolEntry) =>
-  $http.post('/barge/addCollectUser', { status: false, userResumeId: id, jobWantedId, collectId })
+  unlessDone(
+    `drop talent ${collectId}`,
+    () => isGone(getTalents({}), id),
+    () => $http.post('/barge/addCollectUser', { status: false, userResumeId: id, jobWantedId, collectId }),
+  )
 
 const interactions =
   <Row>(path: string) =>

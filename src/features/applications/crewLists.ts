@@ -46,7 +46,7 @@ function applicationRow(application: ReceivedApplication): CrewRow {
     facts: { ...personRow(person), kind: undefined },
     note,
     tel,
-    remove: () => deleteApplication(id),
+    remove: () => deleteApplication(id, getReceived),
   }
 }
 const talentRow = (talent: TalentPoolEntry): CrewRow => ({

@@ -14,7 +14,12 @@ interface JobList {
   remove: (post: ListedPost) => Promise<ApiResponse>
 }
 export const jobLists = {
-  applied: { word: '求职', getRows: getApplied, getCount: countApplied, remove: ({ id }) => deleteApplication(id) },
+  applied: {
+    word: '求职',
+    getRows: getApplied,
+    getCount: countApplied,
+    remove: ({ id }) => deleteApplication(id, getApplied),
+  },
   saved: { word: '收藏', getRows: getSaved, getCount: countSaved, remove: (post) => dropSaved(post as CollectedJob) },
 } satisfies Record<string, JobList>
 

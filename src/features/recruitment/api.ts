@@ -1,5 +1,6 @@
-import { $http } from '@/common/ajax'
+import { $http, accepted, type CallOptions } from '@/common/ajax'
 import { createOnce, sameIn, saveOnce } from '@/common/createOnce'
+import { deleteOnce, isGone, unlessDone } from '@/common/unlessDone'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
 import type { ShipValues } from './shipForms'
 import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, ListedJob } from './types'
@@ -10,22 +11,27 @@ export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) 
   saveOnce('/resume/addFleet', ship, { find: () => sameIn(getShips(), ship) })
 export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
 export const getShips = () => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {})
-export const deleteShip = (id: Id) => $http.delete(`/resume/delFleet/${id}`, {})
+export const deleteShip = (id: Id) => deleteOnce(`/resume/delFleet/${id}`, id, getShips)
 export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
 
-/** With an `id` a post is changed, without one it is new. */
-export const savePost = (post: object) =>
-  saveOnce('/resume/addCompanyJob', post, { find: () => sameIn(getOpenPosts({}), post) })
+/** With an `id` a post is changed, without one it is new. `newest`: that of the company when this one was begun. */
+export const savePost = (post: object, newest?: number) =>
+  saveOnce('/resume/addCompanyJob', post, { newest, find: (than) => sameIn(getOpenPosts({}), post, than) })
 /** A post of the user's own company. */
 export const getOwnPost = (id: Id) => $http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`)
-export const getOpenPosts = (filter: object) =>
-  $http.post<{ rows?: (JobRecord & { applyCount?: number })[] }>('/resume/getPutOutList', filter)
+export const getOpenPosts = (filter: object, options?: CallOptions) =>
+  $http.post<{ rows?: (JobRecord & { applyCount?: number })[] }>('/resume/getPutOutList', filter, options)
 export const getClosedPosts = () =>
   $http.post<{ rows?: (JobRecord & { company_name?: string; dateInfo?: string })[] }>('/resume/getCloseJobList', {})
 export const setPostStatus = (id: Id, status: 0 | 1) => $http.post('/resume/updJobStatus', { id, status })
 export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {})
-export const deletePost = (id: Id) => $http.delete(`/resume/delCompanyJob/${id}`, {})
+export const deletePost = (id: Id) =>
+  unlessDone(
+    `delete post ${id}`,
+    async () => (await isGone(getOpenPosts({}), id)) && (await isGone(getClosedPosts(), id)),
+    () => $http.delete(`/resume/delCompanyJob/${id}`, {}),
+  )
 
 export const getApplicants = (postId: Id) => $http.get<{ rows?: Applicant[] }>(`/barge/getApplyJobUserList/${postId}`)
 
@@ -42,8 +48,18 @@ interface CrewResume extends Partial<Resume> {
 /** Without `data` the user has none, or none that this company may read. */
 export const getCrewResume = (userId: Id) =>
   $http.get<{ data?: CrewResume | null }>(`/barge/getSailorJobDetail/${userId}`)
-export const keepCrew = (crew: { status: boolean; userResumeId: number; jobWantedId?: number; collectId?: number }) =>
-  $http.post('/barge/addCollectUser', crew)
+interface KeptCrew {
+  status: boolean
+  userResumeId: number
+  jobWantedId?: number
+  collectId?: number
+}
+export const keepCrew = (userId: Id, crew: KeptCrew) =>
+  unlessDone(
+    `keep crew ${userId} ${crew.status}`,
+    async () => Boolean(accepted(await getCrewResume(userId)).data?.collectId) === crew.status,
+    () => $http.post('/barge/addCollectUser', crew),
+  )
 
 const ALL = 'pageNum=1&pageSize=120'
 export const getCompanies = (pageNum: number, pageSize: number, filter: { name?: string } = {}) =>
@@ -62,9 +78,18 @@ export const followCompany = (companyId: Id, status: 0 | 1) =>
 
 export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
 /** The one address here that a real back end may know by another name. */
-export const applyForPost = (jobId: Id) => createOnce('/apply/addJobRecord', { jobId })
+export const applyForPost = (jobId: Id) =>
+  unlessDone(
+    `apply ${jobId}`,
+    async () => accepted(await getPost(jobId)).data?.isApply === 1,
+    () => $http.post('/apply/addJobRecord', { jobId }),
+  )
 export const keepPost = (post: { id: Id; status: boolean; collectId?: number }) =>
-  $http.post('/barge/addCollectJob', post)
+  unlessDone(
+    `keep post ${post.id} ${post.status}`,
+    async () => Boolean(accepted(await getPost(post.id)).data?.collectId) === post.status,
+    () => $http.post('/barge/addCollectJob', post),
+  )
 
 export const reportPost = (jobId: Id | undefined, note: string) =>
   createOnce('/question/common/saveComplaint', { jobId, note })

@@ -1,5 +1,4 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
 import { readList } from '@/common/listReply'
 import type { CartLine } from '@/common/unsettledOrders'
 import type { PayOrderReply } from '@/components/payment/rules'
@@ -33,9 +32,9 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
     ordering: '-id',
   })
 
-export const getGoodsCount = () => $http.get<{ data?: number }>('/shopping/cart/goodsCount')
-/** The caller tells of a refusal by itself where it has a sentence of its own. */
-export const addToCart = (id: number, noToast = false) => createOnce('/shopping/cart/add', { id }, { noToast })
+export const getGoodsCount = () => $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, { quiet: true })
+/** Each call puts one more in. */
+export const addToCart = (id: number) => $http.post('/shopping/cart/add', { id }, { noToast: true })
 export const getCart = () => $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE)
 /** Takes the change, not the new number. */
 export const updateCartNum = (id: number, cartCount: 1 | -1, quiet = false) =>

@@ -1,13 +1,12 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
-import { done } from '@/common/ajax'
-import { requireSignIn, userId } from '@/common/session'
+import { attempt } from '@/common/ajax'
+import { requireSignIn } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
-import { onPurchase } from '@/common/unsettledOrders'
 import { usePaged } from '@/components/paged-list/usePaged'
-import { onPage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
-import { addToCart, getGoodsCount, getGoodsList } from './api'
+import { getGoodsList } from './api'
 import type { ShopGoods } from './types'
+import { useCartCount } from './useCartCount'
 
 export const typeList = [
   { typeId: 1, name: '推荐' },
@@ -46,24 +45,9 @@ export function useShopHome() {
     set: (index) => show(typeList[index]?.typeId ?? ''),
   })
 
-  const sumCount = ref(0)
-  async function getSumCount() {
-    if (userId() === '') {
-      sumCount.value = 0
-      return
-    }
-    const reply = await getGoodsCount()
-    if (done(reply)) sumCount.value = reply.data ?? 0
-  }
-  const countAgain = () => getSumCount().catch((error) => console.error('cart', error))
-  onPage('show', countAgain)
-  onPurchase(countAgain)
-
+  const { count: sumCount, add } = useCartCount()
   async function addCart({ id }: ShopGoods) {
-    if (!requireSignIn('oneClick')) return
-    if (!done(await addToCart(id))) return
-    toast('添加成功')
-    await getSumCount()
+    if (requireSignIn('oneClick') && (await attempt(add(id)))) toast('添加成功')
   }
 
   /** Looking closer is for users, too. */
