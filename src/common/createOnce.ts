@@ -51,7 +51,8 @@ export async function createOnce<Fields = unknown>(
   // two quick taps are two wishes: only what has failed is tried again
   if (tried) unanswered.wishes.delete(path)
   try {
-    const made = (tried || own) && (await find?.(wish.newest))
+    const canTell = (tried || own) && wish.newest < Number.POSITIVE_INFINITY
+    const made = canTell && (await find?.(wish.newest))
     if (made) return { data: made } as ApiResponse
     // in the body: a header of its own would need every host's leave
     return await $http.post<Fields>(path, { ...thing, request_id: own ?? wish.key }, options)
@@ -71,9 +72,9 @@ const textOf = (value: unknown) => String(typeof value === 'boolean' ? Number(va
 export const newestOf = (rows: readonly { id?: unknown }[]): number =>
   Math.max(0, ...rows.map(({ id }) => Number(id) || 0))
 
-/** The same of a list that is asked for, quietly, as a form opens; 0 as long as nobody has answered. */
+/** The same of a list that is asked for, quietly, as a form opens. Unknown, nothing there counts as new. */
 export function newestIn(list: Promise<ListReply<{ id?: unknown }>>): () => number {
-  let newest = 0
+  let newest = Number.POSITIVE_INFINITY
   list
     .then((reply) => {
       newest = newestOf(readList(reply).rows)

@@ -43,6 +43,7 @@ export const userKeys: readonly string[] = [
   ...['type', 'timeline-detail', 'addTitle', 'xuanshang', 'lishiId', 'lishiAsktype', 'checkList', 'noteIndex'],
   ...['baomingDemo', 'schoolxinxi', 'zhengList', 'getTrainSchoolInfo', 'certificatePrice'],
   ...['startTime', 'endTime', 'errorNum', 'currentIndex'],
+  'unansweredEnd',
   ...['passwordReminder_lastCloseTime', 'passwordReminder_closeCount', 'passwordReminder_mode'],
 ]
 
@@ -74,6 +75,8 @@ export function onUser(tell: () => void): void {
 }
 
 export function storeUser(user: UserInfo): void {
+  // the session is alive: signing out has never arrived
+  removeStorage('unansweredEnd')
   setStorage('userInfo', user)
   setStorage('userDetail', user.userDetail)
   setStorage('user_id', user.userDetail.id)

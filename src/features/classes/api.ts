@@ -1,7 +1,9 @@
 /** What teachers ask of the back end. */
 import { $http, type CallOptions } from '@/common/ajax'
 import { createOnce, sameIn } from '@/common/createOnce'
+import { readList } from '@/common/listReply'
 import { userId } from '@/common/session'
+import { deleteOnce, unlessDone } from '@/common/unlessDone'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { getStorage } from '@/platform/storage'
 import type {
@@ -28,6 +30,8 @@ const untold: CallOptions = { noToast: true }
 
 export const teacherId = (): number | '' => getStorage('teacher_id')
 
+/** More than a class has, where a look at all of them tells what is so. */
+const whole: Wanted = { page: 1, offset: 0, size: 999 }
 export const paging = ({ page, offset, size }: Wanted) => ({ page, offset, limit: size })
 
 /** The signed-in user's own record; none while the user is no certified teacher. */
@@ -47,7 +51,12 @@ interface Certification {
   subject: string
   subject_leader_card: string
 }
-export const certify = (data: Certification) => createOnce(`${teachers}/create_teacher/`, { data }, untold)
+export const certify = (data: Certification) =>
+  createOnce(
+    `${teachers}/create_teacher/`,
+    { data },
+    { ...untold, find: async () => readList(await getTeacher()).rows[0] },
+  )
 
 interface ClassFields {
   id?: number
@@ -63,7 +72,7 @@ const save = (address: string, data: { id?: number }, find: () => Promise<unknow
   data.id ? $http.post(address, { data }, untold) : createOnce(address, { data }, { ...untold, find })
 
 export const saveClass = (data: ClassFields) =>
-  save(`${admin}/create_classes/`, data, () => sameIn(getClasses({ page: 1, offset: 0, size: 999 }), data))
+  save(`${admin}/create_classes/`, data, () => sameIn(getClasses(whole), data))
 
 export const getClasses = (wanted: Wanted) =>
   $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, {
@@ -72,7 +81,7 @@ export const getClasses = (wanted: Wanted) =>
     ...paging(wanted),
   })
 export const getClass = (id: number) => $http.get<SchoolClass>(`${teachers}/classes_readonly/${id}/`)
-export const deleteClass = (id: number) => $http.delete(`${teachers}/classes/${id}/`)
+export const deleteClass = (id: number) => deleteOnce(`${teachers}/classes/${id}/`, id, getClassNames)
 
 export const getStudents = (classes: number, wanted: Wanted) =>
   $http.get<List<Membership>>(`${teachers}/student_readonly/`, {
@@ -93,10 +102,19 @@ export const getApplications = (classes: number | undefined, limit = 999) =>
     teacher: teacherId(),
   })
 export const addStudent = (phone: string, classes_id: number) =>
-  createOnce(`${admin}/create_student/`, { data: { status: 1, phone, classes_id } })
-export const removeStudent = (id: number) => $http.delete(`${admin}/student/${id}/`)
+  unlessDone(
+    `add ${phone} ${classes_id}`,
+    () => sameIn(getStudents(classes_id, whole), { phone }),
+    () => $http.post(`${admin}/create_student/`, { data: { status: 1, phone, classes_id } }),
+  )
+export const removeStudent = (id: number, inClass: number) =>
+  deleteOnce(`${admin}/student/${id}/`, id, () => getStudents(inClass, whole))
 export const decideApplications = (ids: number[], status: 1 | 2) =>
-  $http.post(`${admin}/batch_verify_student/`, { ids, status, teacher_id: teacherId() })
+  unlessDone(
+    `decide ${ids} ${status}`,
+    async () => !readList(await getApplications(undefined)).rows.some(({ id }) => ids.includes(id)),
+    () => $http.post(`${admin}/batch_verify_student/`, { ids, status, teacher_id: teacherId() }),
+  )
 
 export interface PaperFilters {
   paper_type?: number
@@ -152,11 +170,11 @@ export const getOwnChapters = (bank: number) =>
   $http.get<List<ChapterRecord>>(`${admin}/teacher_chapter_readonly/`, { subject: bank })
 export const getThemeChapters = (content: number) =>
   $http.get<List<{ contents_parent1?: ChapterRecord[] }>>('/services/api/contentsmodel/', { id: content })
-const whole = { ordering: 'id', limit: 999 }
+const inOrder = { ordering: 'id', limit: 999 }
 export const getOwnSections = (chapter: number) =>
-  $http.get<List<ChapterRecord>>(`${admin}/teacher_section/`, { content: chapter, chapter, ...whole })
+  $http.get<List<ChapterRecord>>(`${admin}/teacher_section/`, { content: chapter, chapter, ...inOrder })
 export const getThemeSections = (chapter: number) =>
-  $http.get<List<ChapterRecord>>('/services/admin/content_node/', { content: chapter, ...whole })
+  $http.get<List<ChapterRecord>>('/services/admin/content_node/', { content: chapter, ...inOrder })
 
 export type Summary = Record<string, number | undefined>
 export const getSummary = (bank: Place) => $http.post<{ data?: Summary }>(`${admin}/get_question_summary/`, bank)

@@ -1,8 +1,8 @@
 /** What students ask of the back end. */
 
-import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { $http, accepted } from '@/common/ajax'
 import { userId } from '@/common/session'
+import { unlessDone } from '@/common/unlessDone'
 import { getUserProfile, saveUserProfile } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { paging } from './api'
@@ -34,7 +34,12 @@ export const saveNameInClass = (id: number, { name, student_no }: StudentName) =
   $http.put(`${teachers}/student/${id}/`, { name, no: student_no })
 
 export const findClass = (no: string) => $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, { no })
-export const joinClass = (classes_no: string) => createOnce(`${teachers}/create_student/`, { data: { classes_no } })
+export const joinClass = ({ id, no }: SchoolClass) =>
+  unlessDone(
+    `join ${id}`,
+    async () => accepted(await getOwnClassIds()).data?.classes?.some(({ classes }) => classes === id),
+    () => $http.post(`${teachers}/create_student/`, { data: { classes_no: no } }),
+  )
 export const getOwnClassIds = () =>
   $http.post<{ data?: { classes?: { classes: number }[] } }>(`${teachers}/get_student_classes_subject/`, {})
 

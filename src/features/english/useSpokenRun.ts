@@ -133,7 +133,10 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
     const card = deck.current.value
     if (!card || collecting) return
     collecting = true
-    const reply = await attempt(toggleCollected(card.id))
+    const isIn = name === 'collection' || Boolean(card.collected)
+    let reply = await attempt(toggleCollected(card.id))
+    // it had been as wanted: an earlier answer got lost
+    if (reply && (reply.data === 1) === isIn) reply = await attempt(toggleCollected(card.id))
     collecting = false
     if (!reply) return
     const collected = reply.data === 1

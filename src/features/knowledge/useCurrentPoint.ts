@@ -29,7 +29,10 @@ export function useCurrentPoint(current: Readonly<Ref<KnowledgePoint | undefined
     const point = info.value
     if (!point || collecting.value || !requireSignIn()) return
     collecting.value = true
-    const reply = await attempt(toggleCollected(point.point_id))
+    const toggle = () => attempt(toggleCollected(point.point_id))
+    let reply = await toggle()
+    // it had been as wanted: an earlier answer got lost
+    if (reply?.data && (reply.data === 'add') === point.is_collection) reply = await toggle()
     collecting.value = false
     if (!reply?.data) return
     const is_collection = reply.data === 'add'

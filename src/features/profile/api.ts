@@ -25,13 +25,15 @@ export const getBalance = () => $http.get<{ data?: { balance: number } | null }>
 export const getParentUser = () =>
   $http.get<{ data?: { upUserId?: string | number } | null }>('/personal/getParentUser')
 
-export const logOut = () => $http.get('/logout', {})
+/** Refused, the session has ended already. */
+export const logOut = () => $http.get('/logout', {}, { skip401: true, noToast: true })
 
 /** Sends an SMS code with which the password can be changed. */
 export const sendPasswordCode = (phoneNumber: string) =>
   $http.post('/common/sendSMS/modification_pwd', { phoneNumber }, { showLoading: true, noAuth: true })
+/** The code counts once: after a reply that got lost, only the key of that try tells that the password is the new one. */
 export const changePassword = (password: string, code: string) =>
-  $http.post('/restPassword', { password, code }, { showLoading: true, noToast: true })
+  createOnce('/restPassword', { password, code }, { showLoading: true, noToast: true })
 export const deleteAccount = () => $http.post('/services/api/function/delete_user/', {})
 
 interface WalletRecord {

@@ -1,16 +1,20 @@
-import { signInPages } from '@/common/session'
-import { clearAllDataOnUpdate } from '@/features/banks'
-import { relaunch } from '@/platform/pageStack'
+import { endOwnSession, expectEnd } from '@/features/session'
+import { getStorage } from '@/platform/storage'
 import { toast, whileLoading } from '@/platform/toast'
 import { logOut } from './api'
 
-/** Tells the back end, then removes the session and every question bank. Without a reply nothing is removed. */
+/**
+ * Tells the back end, then removes the session and every question bank. Without a reply nothing is removed, until the
+ * back end refuses this session: then it has heard.
+ */
 export async function signOut(): Promise<void> {
+  const token = getStorage('token')
+  expectEnd('signOut')
   try {
     // a refusal is no reason to stay signed in
     await whileLoading('退出登录中...', logOut)
-    clearAllDataOnUpdate()
-    relaunch(signInPages.password)
+    // else another call's refusal was faster
+    if (getStorage('token') === token) endOwnSession('signOut')
   } catch (error) {
     console.error(error)
     // wherever the user is by now: whoever hands the phone on has to know

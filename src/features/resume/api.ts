@@ -1,5 +1,6 @@
 import { $http, done } from '@/common/ajax'
 import { sameIn, saveOnce } from '@/common/createOnce'
+import { deleteOnce } from '@/common/unlessDone'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
 export const getResume = () => $http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo')
@@ -32,7 +33,7 @@ export const getSeaService = () => $http.get<{ data?: Qualification[] | null }>(
 export const saveSeaService = (
   record: { id?: string; userResumeId?: string } & (Partial<ServiceFields> | { seamanBook: string }),
 ) => saveOnce('/resume/addQualification', record, { find: () => sameIn(getSeaService(), record) })
-export const deleteSeaService = (id: string) => $http.delete(`/resume/delQualification/${id}`, {})
+export const deleteSeaService = (id: string) => deleteOnce(`/resume/delQualification/${id}`, id, getSeaService)
 
 /** Everything that the seafarers' register has under this identity number, as JSON text. */
 export const findCertificates = (idNumber: string) =>

@@ -4,6 +4,7 @@ import { createOnce, sameIn } from '@/common/createOnce'
 import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
 import { userId } from '@/common/session'
+import { deleteOnce } from '@/common/unlessDone'
 import type { Wanted } from '@/components/paged-list/usePaged'
 
 interface CloudNote {
@@ -77,10 +78,11 @@ export const countNotes = () =>
   $http.get<{ data?: { total_count: number; today_count: number } }>('/services/api/get_user_note_summary/')
 
 export const listFolders = (limit = 20) => $http.get<{ results: NoteFolder[] }>(FOLDERS, { user: userId(), limit })
-export const createFolder = (name: string) =>
-  createOnce(FOLDERS, { user: userId(), name }, { find: () => sameIn(listFolders(999), { name }) })
+/** `newest`: of those that the user sees. */
+export const createFolder = (name: string, newest?: number) =>
+  createOnce(FOLDERS, { user: userId(), name }, { newest, find: (than) => sameIn(listFolders(999), { name }, than) })
 export const renameFolder = (id: number, name: string) => $http.put(`${FOLDERS}${id}/`, { user: userId(), name })
 /** Its notes stay, in no folder. */
-export const deleteFolder = (id: number) => $http.delete(`${FOLDERS}${id}/`, {})
+export const deleteFolder = (id: number) => deleteOnce(`${FOLDERS}${id}/`, id, () => listFolders(999))
 export const moveNotes = (notes: number[], folder: number) =>
   $http.post('/services/api/batch_move_to_user_folder/', { folder_id: folder, notes })

@@ -3,6 +3,7 @@ import { clearAllBanks, stopInstalling } from '@/features/banks'
 import { showModal } from '@/platform/modal'
 import { clearOverPages, relaunch } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
+import { endAsExpected } from './ownEnd'
 
 let sessionModalOpen = false
 
@@ -10,6 +11,7 @@ let sessionModalOpen = false
 export async function forceSignOut(): Promise<void> {
   // a guest has no session to end
   if (!sessionModalOpen && !getStorage('token')) return
+  if (endAsExpected()) return
   clearSession()
   stopInstalling()
   if (sessionModalOpen) {

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { type ApiResponse, accepted, done } from '@/common/ajax'
 import { userId } from '@/common/session'
 import { unlessDone } from '@/common/unlessDone'
+import { onPurchase } from '@/common/unsettledOrders'
 import { onPage } from '@/platform/page'
 import { addToCart, getGoodsCount } from './api'
 
@@ -12,7 +13,9 @@ export function useCartCount() {
     count.value = userId() === '' ? 0 : (accepted(await getGoodsCount()).data ?? 0)
   }
   const logged = (error: unknown) => console.error('cart', error)
-  onPage('show', () => load().catch(logged))
+  const countAgain = () => load().catch(logged)
+  onPage('show', countAgain)
+  onPurchase(countAgain)
 
   /** Whether more are in it than the page knew of. */
   async function hasGrown(): Promise<boolean> {

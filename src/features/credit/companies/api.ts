@@ -1,6 +1,7 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { createOnce, sameIn } from '@/common/createOnce'
 import { ownId } from '@/common/session'
+import { deleteOnce } from '@/common/unlessDone'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { CollectedCompany, CollectedJob, Company, Evaluation, Invitation } from './types'
 
@@ -29,13 +30,19 @@ export const getEvaluations = (search: string, wanted: Wanted) =>
     search,
   })
 
-export const evaluate = (evaluation: object) => createOnce('/services/api/company_evaluation/', evaluation)
+/** Nobody says anything of the same company twice. */
+export const evaluate = ({ company, ...opinion }: { company: number; score: number }) =>
+  createOnce(
+    '/services/api/company_evaluation/',
+    { company, ...opinion },
+    { find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 999 }), { company }) },
+  )
 
 const COLLECTED = '/services/api/collection_company/'
 export const searchCollected = (search: string, wanted: Wanted) =>
   $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ...piece(wanted), ordering: '-id', search })
 export const getCollected = () =>
   $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ordering: '-id', limit: 99 })
-export const uncollect = (id: number) => $http.delete(`${COLLECTED}${id}/`, {})
+export const uncollect = (id: number) => deleteOnce(`${COLLECTED}${id}/`, id, getCollected)
 export const getCollectedJobs = () =>
   $http.get<List<CollectedJob>>('/services/api/collection_job/', { user: ownId(), limit: 99 })

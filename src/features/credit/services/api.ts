@@ -1,5 +1,5 @@
-import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { $http, type CallOptions } from '@/common/ajax'
+import { createOnce, sameIn } from '@/common/createOnce'
 import { ownId } from '@/common/session'
 
 export interface Appointment {
@@ -20,16 +20,20 @@ export interface Product {
   price: string
 }
 
-export const getAppointments = (limit: number) =>
-  $http.get<{ results?: Appointment[] }>('/services/api/revarad_interview_appointment/', {
-    user: ownId(),
-    ordering: '-id',
-    status__in: '1,2',
-    limit,
-  })
+export const getAppointments = async (limit: number, options?: CallOptions) =>
+  $http.get<{ results?: Appointment[] }>(
+    '/services/api/revarad_interview_appointment/',
+    { user: ownId(), ordering: '-id', status__in: '1,2', limit },
+    options,
+  )
 
-export const book = (interview_type: string, fields: object) =>
-  createOnce<{ id?: number }>('/services/api/revarad_interview_appointment/', { interview_type, ...fields })
+/** `newest`: of the appointments when this one was begun. */
+export const book = (interview_type: string, fields: object, newest: number) =>
+  createOnce<{ id?: number }>(
+    '/services/api/revarad_interview_appointment/',
+    { interview_type, ...fields },
+    { newest, find: (than) => sameIn(getAppointments(20), { interview_type }, than) },
+  )
 
 export const getProduct = (type_commodity_business: string) =>
   $http.get<{ results?: Product[] }>('/services/api/commodity_business/', {

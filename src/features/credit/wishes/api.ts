@@ -1,4 +1,4 @@
-import { $http } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import { createOnce, sameIn, saveOnce } from '@/common/createOnce'
 import { ownId } from '@/common/session'
 import { resumeApi } from '@/features/resume'
@@ -20,4 +20,8 @@ export const saveWish = (wish: object) =>
 export const countShipRequests = async (creation__gte: string) =>
   $http.get<{ count?: number }>('/services/api/recommended_employment/', { user: ownId(), creation__gte })
 
-export const requestShip = (request: object) => createOnce('/services/api/recommended_employment/', request)
+/** `since`: there is one request at most from then on. */
+export const requestShip = (request: object, since: string) =>
+  createOnce('/services/api/recommended_employment/', request, {
+    find: async () => accepted(await countShipRequests(since)).count,
+  })

@@ -1,5 +1,6 @@
 import { $http } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
+import { deleteOnce } from '@/common/unlessDone'
 import type { Basics } from './basics'
 import type { Answer, Problem } from './questions'
 
@@ -24,7 +25,8 @@ export interface AssessmentRecord {
 }
 export const getAssessments = () =>
   $http.get<{ data?: AssessmentRecord[] | null }>('/personal/getEvaluationList', {}, masked)
-export const deleteAssessment = (id: number) => $http.delete(`/personal/delEvaluationRecord/${id}`, undefined, masked)
+export const deleteAssessment = (id: number) =>
+  deleteOnce(`/personal/delEvaluationRecord/${id}`, id, getAssessments, masked)
 
 interface Score {
   problemType: string

@@ -1,6 +1,7 @@
 import { $http, type ApiResponse } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { createOnce, sameIn } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
+import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { Company, Condition, Evaluation, Invitation, Recruit, Staff, StaffInfo } from './types'
 
@@ -23,7 +24,7 @@ export const getConditions = (fair: Id) =>
   $http.get<ListReply<Condition>>(api('company_recruit_condition'), { ordering: '-id', id: fair })
 
 /** Posts that companies have published by themselves; an empty word finds all. */
-export const getDirectPosts = (wanted: Wanted, filter: { search: string; company?: Id }) =>
+export const getDirectPosts = (wanted: Wanted, filter: { search: string; company?: Id; user?: Id }) =>
   $http.get<ListReply<Recruit>>(api('company_recruit'), {
     recruit_type: 'social',
     status: 1,
@@ -32,7 +33,11 @@ export const getDirectPosts = (wanted: Wanted, filter: { search: string; company
     ...part(wanted),
   })
 export async function publishPost(post: { title: string; image: string }): Promise<ApiResponse> {
-  const reply = await createOnce(api('company_recruit'), { status: 1, recruit_type: 'social', ...post })
+  const reply = await createOnce(
+    api('company_recruit'),
+    { status: 1, recruit_type: 'social', ...post },
+    { find: () => sameIn(getDirectPosts({ page: 1, offset: 0, size: 20 }, { search: '', user: ownId() }), post) },
+  )
   // accepted without a message
   return Number(reply.code) === 1 ? { ...reply, code: 0 } : reply
 }
