@@ -70,7 +70,7 @@ test("the browser's back button goes back page by page, also without a tap betwe
 
 test('by keyboard, going back leads to what led away', async ({ page }) => {
   await openApp(page)
-  const opener = top(page).getByRole('button', { name: '章节练习' })
+  const opener = top(page).getByRole('button', { name: '搜索' })
   await opener.press('Enter')
   await expect(page).not.toHaveURL(/home\/index/)
   await page.goBack()
