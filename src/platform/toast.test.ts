@@ -1,48 +1,55 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, relaunch, setUpPages } from './pageStack'
-import { hideLoading, showLoading, toast, whileLoading } from './toast'
+import { toast, whileLoading } from './toast'
 
 const waits = () => document.body.classList.contains('van-toast--unclickable')
 const words = () => document.querySelector('.van-toast:not([style*="display: none"])')?.textContent
+
+/** Work that ends when it is told to, and gives whether the user had left by then. */
+function begin(message: string) {
+  let end = () => {}
+  const answer = new Promise<void>((resolve) => {
+    end = resolve
+  })
+  const left = whileLoading(message, async (signal) => {
+    await answer
+    return signal.aborted
+  })
+  return { end, left }
+}
 
 beforeEach(() => {
   setUpPages({ routes: { '/a': {}, '/b': {} }, tabs: [], entry: '', home: '' }, () => {})
   relaunch('/a')
 })
 
-test('a loading notice goes with its page, and its end takes down no later one', async () => {
-  const hide = showLoading('加载中')
-  await vi.waitFor(() => expect(waits()).toBe(true))
-  openPage('/b')
-  await vi.waitFor(() => expect(waits()).toBe(false))
-  showLoading('上传中')
-  hide()
-  await vi.waitFor(() => expect([waits(), words()]).toEqual([true, '上传中']))
-  hideLoading()
-  await vi.waitFor(() => expect(waits()).toBe(false))
-})
-
-test('a success text stays when its page goes', async () => {
-  toast('保存成功')
-  openPage('/b')
-  hideLoading()
-  await vi.waitFor(() => expect(words()).toBe('保存成功'))
-})
-
-test('work that ends late takes down no notice of the next page, and knows that the user has gone on', async () => {
-  let answer = (_: string) => {}
-  const slow = whileLoading('加载中', async (left) => {
-    const reply = await new Promise<string>((resolve) => {
-      answer = resolve
-    })
-    return [reply, left.aborted]
-  })
+test('a loading notice goes with its page; its work knows that, and takes down no later notice', async () => {
+  const slow = begin('加载中')
   await vi.waitFor(() => expect([waits(), words()]).toEqual([true, '加载中']))
   openPage('/b')
-  const failing = whileLoading('上传中', () => new Promise((_, reject) => setTimeout(reject, 50, new Error('refused'))))
-  answer('late')
-  expect(await slow).toEqual(['late', true])
-  await vi.waitFor(() => expect([waits(), words()]).toEqual([true, '上传中']))
-  await expect(failing).rejects.toThrow('refused')
   await vi.waitFor(() => expect(waits()).toBe(false))
+  const next = begin('上传中')
+  slow.end()
+  expect(await slow.left).toBe(true)
+  await vi.waitFor(() => expect([waits(), words()]).toEqual([true, '上传中']))
+  next.end()
+  expect(await next.left).toBe(false)
+  await vi.waitFor(() => expect(waits()).toBe(false))
+})
+
+test('of two at once the notice stands until both have ended, also by a failure', async () => {
+  const first = begin('删除中')
+  const second = whileLoading('正在清理', () => Promise.reject(new Error('refused')))
+  await expect(second).rejects.toThrow('refused')
+  await vi.waitFor(() => expect([waits(), words()]).toEqual([true, '删除中']))
+  first.end()
+  await vi.waitFor(() => expect(waits()).toBe(false))
+})
+
+test('a success text stays when its page goes, and when the work ends that tells it', async () => {
+  await whileLoading('保存中', async () => {
+    toast('保存成功')
+    openPage('/b')
+  })
+  await vi.waitFor(() => expect(words()).toBe('保存成功'))
 })

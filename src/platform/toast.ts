@@ -2,8 +2,12 @@
 import { closeToast, showLoadingToast, showNotify, showToast } from 'vant'
 import { untilLeft } from './pageStack'
 
-/** The loading notice that stands; it is as old as its number. */
-let loading = 0
+interface Notice {
+  message: string
+  blocks: boolean
+}
+/** What the user waits for, the latest on the screen; none once a toast has taken its place. */
+let waiting: Notice[] = []
 let notices = 0
 /** What the latest toast says: the same words again are the same toast. */
 let words = ''
@@ -19,7 +23,7 @@ export interface ToastOptions {
 
 /** Gives the way to take this one down before its time. */
 export function toast(message: string, { icon, duration = 1500 }: ToastOptions = {}): () => void {
-  loading = 0
+  waiting = []
   if (message !== words) notices += 1
   words = message
   const shown = notices
@@ -29,18 +33,10 @@ export function toast(message: string, { icon, duration = 1500 }: ToastOptions =
   }
 }
 
-/** Stands until it is hidden, a toast takes its place or its page is left. Gives the way to hide this one alone. */
-export function showLoading(message: string, { blocks = true } = {}): () => void {
-  loading = ++notices
+function draw({ message, blocks }: Notice): void {
+  notices += 1
   words = ''
-  const shown = loading
   showLoadingToast({ ...aloud, message, duration: 0, forbidClick: blocks })
-  const hide = () => {
-    if (loading === shown) hideLoading()
-  }
-  // what a page waits for must not keep the next one from being used
-  untilLeft().addEventListener('abort', hide)
-  return hide
 }
 
 interface LoadingOptions {
@@ -57,20 +53,28 @@ interface LoadingOptions {
 export async function whileLoading<Result>(
   message: string,
   work: (left: AbortSignal) => Promise<Result>,
-  { blocks, left = untilLeft() }: LoadingOptions = {},
+  { blocks = true, left = untilLeft() }: LoadingOptions = {},
 ): Promise<Result> {
-  const hide = left.aborted ? undefined : showLoading(message, { blocks })
+  if (left.aborted) return work(left)
+  const notice = { message, blocks }
+  const hide = () => {
+    const onScreen = waiting.at(-1)
+    waiting = waiting.filter((other) => other !== notice)
+    if (onScreen !== notice) return
+    const before = waiting.at(-1)
+    if (before) draw(before)
+    else closeToast()
+  }
+  waiting.push(notice)
+  draw(notice)
+  // what a page waits for must not keep the next one from being used
+  left.addEventListener('abort', hide)
   try {
     return await work(left)
   } finally {
-    hide?.()
+    left.removeEventListener('abort', hide)
+    hide()
   }
-}
-
-/** Takes down a loading notice; a toast that has taken its place stays. */
-export function hideLoading(): void {
-  if (loading) closeToast()
-  loading = 0
 }
 
 /** A red bar at the head of the screen, for two seconds. */
