@@ -5,8 +5,9 @@ import { shareByPhone } from '@/platform/share'
 import { toast } from '@/platform/toast'
 import { type SharedPage, type ShareService, shareServices } from '@/platform/wechat'
 import { settings } from '@/settings'
-import { $http } from './ajax'
+import { $http, type CallOptions } from './ajax'
 import { waitFor } from './known'
+import { readList } from './listReply'
 
 export { showPictures as previewPictures } from '@/platform/device'
 
@@ -81,24 +82,22 @@ export async function openMiniProgram(): Promise<void> {
   await (await findWechat())?.launchMiniProgram(program).catch(leaveToWechat)
 }
 
+/** What the back end keeps under this title, to be changed without a new app. */
+export const getConfig = async (title: string, options?: CallOptions) =>
+  readList<{ content: string }>(await $http.get('/services/api/config/', { title }, options)).rows
+
 const configTexts = new Map<string, Promise<string>>()
 
-/** The back end's run-time setting under this title, asked for once; empty where it has none or can't be reached. */
+/** The text under this title, asked for once; empty where there is none or the back end can't tell now. */
 export function configText(title: string): Promise<string> {
-  const ask = async () => {
-    const reply = await $http.get<{ results?: { content: string }[] }>(
-      '/services/api/config/',
-      { title },
-      { quiet: true },
-    )
-    return reply.results?.[0]?.content ?? ''
-  }
   const text =
     configTexts.get(title) ??
-    ask().catch(() => {
-      configTexts.delete(title)
-      return ''
-    })
+    getConfig(title, { quiet: true })
+      .then(([row]) => row?.content ?? '')
+      .catch(() => {
+        configTexts.delete(title)
+        return ''
+      })
   configTexts.set(title, text)
   return text
 }

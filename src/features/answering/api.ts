@@ -90,10 +90,11 @@ export const getOpenBreakings = (question: Id) =>
 export type Explanation = 'jiangjie' | 'fenxi' | 'gonggu' | 'cihui'
 
 export const getExplanation = (question: Id, type: Explanation) =>
-  $http.post<{ data?: Partial<Record<Explanation, string>> }>('/services/ai/base/get_ai_question/', {
-    question_id: question,
-    type,
-  })
+  $http.post<{ data?: Partial<Record<Explanation, string>> }>(
+    '/services/ai/base/get_ai_question/',
+    { question_id: question, type },
+    { patience: 15_000 },
+  )
 
 /** What the user thinks of the assistant's texts goes where all opinions go. */
 export const sendOpinion = (content: string) => createOnce('/question/submitOpinion', { content })

@@ -42,8 +42,12 @@ test.each([
 })
 
 test('an answer is typed out, and goes with its question', async () => {
-  const { ask, exchange, text } = open()
-  await ask('jiangjie')
+  const { ask, asking, exchange, text } = open()
+  const first = ask('jiangjie')
+  await nextTick()
+  expect(asking.value).toBe('详细讲解本题')
+  await first
+  expect(asking.value).toBe('')
   expect(exchange).toEqual({ askText: '详细讲解本题', ready: true })
   vi.advanceTimersByTime(299 * 80)
   expect(text.value).toHaveLength(299)

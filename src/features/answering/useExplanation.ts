@@ -23,6 +23,8 @@ const isMissing = (text: string | undefined): text is undefined => !text || text
 export function useExplanation({ current, isEnglish }: Pick<RunState, 'current' | 'isEnglish'>) {
   /** Without `askText` there is none */
   const exchange = reactive({ askText: '', ready: false })
+  /** What is being asked just now */
+  const asking = ref('')
   const { text, typeOut, stop } = useTypingOut()
   /** The answer to an earlier one is no longer wanted */
   let latest: symbol | undefined
@@ -32,6 +34,7 @@ export function useExplanation({ current, isEnglish }: Pick<RunState, 'current' 
     () => {
       stop()
       exchange.askText = ''
+      asking.value = ''
     },
   )
 
@@ -45,8 +48,11 @@ export function useExplanation({ current, isEnglish }: Pick<RunState, 'current' 
     else {
       const asked = Symbol(type)
       latest = asked
+      asking.value = asks[type]
       const reply = await attempt(getExplanation(question.id, type))
-      if (!reply || current.value?.id !== question.id || latest !== asked) return false
+      if (current.value?.id !== question.id || latest !== asked) return false
+      asking.value = ''
+      if (!reply) return false
       const answer = reply.data?.[type]
       stop()
       exchange.askText = asks[type]
@@ -59,6 +65,7 @@ export function useExplanation({ current, isEnglish }: Pick<RunState, 'current' 
 
   return {
     exchange,
+    asking,
     text,
     ask,
     /** Knowledge points are shown whole: one choice for all questions */

@@ -77,7 +77,7 @@ async function fetchBank(name: BankName, group: string[], signal: AbortSignal): 
   const stop = creep()
   try {
     const reply = await unlessStopped(signal, getBank(group, name))
-    if (reply.code !== 0) throw new Error(reply.message || '获取题库数据失败')
+    if (reply.code !== 0) throw new Error(reply.msg || reply.message || '获取题库数据失败')
     return checked(reply, group, name.contentsId)
   } catch (error) {
     throw new Error(`接口加载失败：${error instanceof Error ? error.message : ''}`, { cause: error })

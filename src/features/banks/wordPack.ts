@@ -3,6 +3,7 @@
  * One download runs at a time; a page that opens meanwhile sees its progress.
  */
 import { reactive, readonly } from 'vue'
+import { accepted } from '@/common/ajax'
 import { getStorage, removeStorage, saved, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { $store } from '@/store'
@@ -47,7 +48,7 @@ function notStored(cause: unknown): never {
 
 async function getDone(): Promise<WordEntry[]> {
   try {
-    const { data } = await getEnglishLibrary()
+    const { data } = accepted(await getEnglishLibrary())
     if (!Array.isArray(data)) throw new Error('接口返回为空')
     if (!data.length) throw new Error('无下载数据')
     return data

@@ -1,6 +1,7 @@
 import { $http, type ApiResponse, accepted } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
+import { getConfig } from '@/common/phoneServices'
 import { userId } from '@/common/session'
 
 type List<Row> = { results?: Row[] }
@@ -103,6 +104,6 @@ export async function getOrder(cartorderNo: string) {
 
 /** A text that the back end keeps under this title; empty where it has none. */
 export async function getText(title: string): Promise<ApiResponse<{ data?: { text: string } }>> {
-  const reply = await $http.get<ListReply<{ content: string }>>('/services/api/config/', { title })
-  return { data: { text: readList(reply).rows[0]?.content ?? '' } }
+  const [row] = await getConfig(title)
+  return { data: { text: row?.content ?? '' } }
 }
