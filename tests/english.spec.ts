@@ -72,7 +72,7 @@ test('a timed test keeps every answer over a dead connection and a killed app', 
   await top(page).getByRole('button', { name: '发送' }).click()
   await expect(slide(page).getByText(/^立即播放 2"/)).toBeVisible()
 
-  await page.route(/save_answer/, (route) => route.abort())
+  await page.route('**/services/**', (route) => route.abort())
   await jump(page, 2)
   await slide(page).locator('.option').nth(1).click()
   await top(page).getByRole('button', { name: '交卷' }).click()

@@ -23,6 +23,8 @@ const textOf = (entry: unknown) => JSON.stringify(entry)
 const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time))
 
 const PROBE = 10_000
+/** For whoever is about to ask for what the waiting entries change, or to undo it */
+export const SOON = 5000
 
 /** Whether anything gets through to the back end, whatever it says. */
 export const isReachable = (): Promise<boolean> =>

@@ -40,8 +40,19 @@ const slotsOf = (questions: QuestionRecord[], answers: AnswerMap, { labels, reci
 
 /** The extra lists that the back end sends with a bank. */
 const listedBy: Record<string, string> = { yicuo: 'wrong_topic_', highcollect: 'collection_200_' }
-/** The user's own lists: one record keeps them for both halves of a bank */
-const joinsHalves = ['myError', 'myCollect', 'myHide', 'yixing', 'erxing', 'sanxing', 'sixing', 'wuxing']
+/** The user's own lists and exams: one record keeps them for both halves of a bank */
+const joinsHalves = [
+  'viewError',
+  'lookBack',
+  'myError',
+  'myCollect',
+  'myHide',
+  'yixing',
+  'erxing',
+  'sanxing',
+  'sixing',
+  'wuxing',
+]
 
 function bankQuestions(bank: QuestionBankData, pageType: string, id: string, otherId?: string): QuestionRecord[] {
   const own = bank.results[id] ?? []

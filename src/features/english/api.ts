@@ -80,7 +80,7 @@ export const saveWrongAnswer = (questionId: Id, answer: string, options: CallOpt
   $http.post('/school/english/saveErrorAnswer', { questionId, answer }, options)
 
 export const resetChapter = (chapter: Id) =>
-  $http.post('/services/api/function/reset_hearing_test/', { contentsId: chapter })
+  $http.post('/services/api/function/reset_hearing_test/', { contentsId: chapter }, { patience: 15_000 })
 
 /** An interview is kept in a second place, too. */
 export const resetInterview = (content: Id) => $http.post('/school/english/resetHearingTest', { contentsId: content })

@@ -1,6 +1,7 @@
 /** How far the user is in a chapter: kept on the back end answer by answer, found again at the next visit. */
 import { computed, ref, shallowReactive } from 'vue'
 import { accepted, done } from '@/common/ajax'
+import { SOON } from '@/common/sendQueue'
 import { type answerPaths, getQuestionIds, getSchedule, resetChapter } from './api'
 import { chapterAnswers, endRun, runOf, wrongAnswers } from './chapterAnswers'
 import { readAnswers, statusOf } from './marks'
@@ -84,7 +85,7 @@ export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: 
     saveWrong: (questionId: Id, letter: string) => wrongAnswers().add({ questionId, wrong: letter }),
     /** Starts the chapter over. False, or a failure, leaves everything as it was. */
     async reset(): Promise<boolean> {
-      if (!(await queue.flush())) throw new Error('answers still wait for the network')
+      await queue.flush(SOON)
       if (!done(await resetChapter(chapter))) return false
       // what could not be saved before would bring it back
       queue.clear()

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { accepted, attempt, type CallOptions } from '@/common/ajax'
 import { useKnown } from '@/common/known'
+import { onDelivery } from '@/common/sendQueue'
 import { requireSignIn, userId } from '@/common/session'
 import { openWords, type WordListName } from './entries'
 import * as api from './wordApi'
@@ -23,6 +24,8 @@ export function useWordProgress(options: CallOptions = {}) {
     void asked.refresh()
     if (userId() !== '') void getStudy()
   }
+  onDelivery(() => summary.value && refresh())
+
   /** The list is as long as its count. */
   async function openList(list: WordListName, rank?: string) {
     const known = requireSignIn() && (await asked.settled())

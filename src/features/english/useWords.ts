@@ -2,6 +2,7 @@
 import { computed, reactive, watch } from 'vue'
 import { attempt, done } from '@/common/ajax'
 import { readList } from '@/common/listReply'
+import { SOON } from '@/common/sendQueue'
 import { readingRequest, type SpeechScoreResult, scoreSpeech } from '@/common/speechScoring'
 import { stay, useSubmitOnce } from '@/common/submitOnce'
 import { decks } from './decks'
@@ -60,7 +61,7 @@ export function useWords({ type, id, count }: WordsQuery) {
 
   async function load(offset: number) {
     if (id) return { cards: readList(await api.getWord(id)).rows.map(cardOf) }
-    await queue.flush()
+    await queue.flush(SOON)
     const others = deck.cards.value.filter((card, place) => card && (place < offset || place >= offset + WORD_PAGE))
     const before = deck.cards.value.slice(0, offset)
     const page = await wordPage({
@@ -121,8 +122,6 @@ export function useWords({ type, id, count }: WordsQuery) {
   /** Lets the review begin anew. */
   const reset = () =>
     speaking.startOver(async () => {
-      // sent afterwards, they would mark the new list
-      if (!(await queue.flush())) throw new Error('scores still wait for the network')
       if (!done(await api.clearReview())) return false
       scored.clear()
       practised.clear()

@@ -1,5 +1,5 @@
-import { $http, type CallOptions } from '@/common/ajax'
-import { queuesOf } from '@/common/sendQueue'
+import { $http, type ApiResponse, type CallOptions, done } from '@/common/ajax'
+import { queuesOf, SOON } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 
 /** How far the user is with the words of the rank; a count may be missing. */
@@ -24,9 +24,6 @@ export const getStudyDays = (options: CallOptions) =>
     { user: userId(), limit: 9999 },
     options,
   )
-
-/** Lets the review begin anew. */
-export const clearReview = () => $http.post('/services/api/clear_user_english_word/', { action: 'is_review' })
 
 export interface Collection {
   name: string
@@ -93,6 +90,19 @@ export const wordScores = queuesOf<WordScore>(
   (score, options) => $http.post('/services/api/modify_user_english_word/', score, options),
   { outdated: (aside, { word_id }) => (aside.word_id === word_id ? undefined : aside) },
 )
+
+/** Lets the review begin anew. Scores that could not be saved before would mark the new one. */
+export async function clearReview(): Promise<ApiResponse> {
+  const queue = wordScores()
+  await queue.flush(SOON)
+  const reply = await $http.post(
+    '/services/api/clear_user_english_word/',
+    { action: 'is_review' },
+    { patience: 15_000 },
+  )
+  if (done(reply)) queue.clear(({ action }) => action === 'is_review')
+  return reply
+}
 
 export const clearCollections = (exam: string, interview: string) =>
   $http.post('/services/api/clear_english_collection/', { content_id: exam, interview_content_id: interview })

@@ -17,7 +17,8 @@ test('the same exam again: its kind decides which bank keeps the records', () =>
   const again = (more: object) => againQuery({ ...result, ...more })
   expect(again({ pageType: 'normal' })).not.toHaveProperty('id')
   expect(again({ pageType: 'chongci' })).toMatchObject({ id: '6', storageId: '6' })
-  expect(again({ pageType: 'chongci', simplifyid: '9' })).toMatchObject({ simplifyid: '9', otherId: '7' })
+  const set = { simplifyid: '9', highId: '3' }
+  expect(again({ pageType: 'chongci', ...set })).toMatchObject({ ...set, otherId: '7' })
   expect([again({ pageType: 'teacher' }), again({ pageType: 'normal', paperType: 'zhenshi' })]).toEqual([
     undefined,
     undefined,

@@ -81,6 +81,7 @@ export function resultQuery(query: Query, request: ExamRequest, result: ExamResu
     paperId: query.paperId,
     real_id: query.real_id,
     simplifyid: query.simplifyid,
+    highId: query.highId,
     tiaoType: query.tiaoType,
     pageType: query.pageType,
     name: query.name ?? name,
@@ -110,7 +111,7 @@ export function againQuery(result: Query): QueryValues | undefined {
   if (paperType === 'zhenshi') return undefined
   if (pageType === 'normal') return pick(result, [...SAME, 'real_id'])
   if (pageType !== 'chongci') return undefined
-  if (simplifyid) return pick(result, [...SAME, 'id', 'simplifyid', 'otherId'])
+  if (simplifyid) return pick(result, [...SAME, 'id', 'simplifyid', 'highId', 'otherId'])
   return { ...pick(result, SAME), id: chongciId, storageId: chongciId }
 }
 

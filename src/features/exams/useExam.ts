@@ -100,7 +100,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
         state.value = 'none'
         return
       }
-      if ('result' in opened) return goOn(opened.result)
+      if ('result' in opened) return void goOn(opened.result)
       load = opened.load
       questions.value = opened.questions
       slots.value = opened.slots
@@ -200,12 +200,10 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   }
 
   const end = useEnding()
-  const goOn = (result: QueryValues) => {
-    end(leaveAfter(exam.wait, () => redirectPage(exam.next, result, handOn)))
-  }
+  const goOn = (result: QueryValues) => end(leaveAfter(exam.wait, () => redirectPage(exam.next, result, handOn)))
 
-  /** What the next page is opened with; nothing where the user would rather wait for answers that can't be saved. */
-  async function deliver(): Promise<QueryValues | undefined> {
+  /** False where it was refused, or the user would rather wait for answers that can't be saved. */
+  async function deliver(): Promise<boolean> {
     const { signal } = gone
     const text = exam.counting ?? '交卷中，请稍候'
     const unsaved = store.unsaved ? await whileLoading(text, store.unsaved) : 0
@@ -215,8 +213,13 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
       confirm: '仍要交卷',
       signal,
     }
-    if (unsaved && !(await showModal(question))) return undefined
-    return signal.aborted ? undefined : whileLoading(text, () => store.handIn(clock.left.value))
+    if (unsaved && !(await showModal(question))) return false
+    if (signal.aborted) return false
+    return whileLoading(text, async () => {
+      const result = await store.handIn(clock.left.value)
+      if (result && !signal.aborted) await goOn(result)
+      return Boolean(result)
+    })
   }
 
   let hasFailed = false
@@ -225,12 +228,11 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     if (handovering.value || state.value !== 'ready') return
     handovering.value = true
     let failure: unknown
-    const result = await deliver().catch((error) => {
+    const isOver = await deliver().catch((error) => {
       failure =
         error instanceof Refusal || hasNoReply(error) ? error : new Refusal('交卷失败，请重试', { cause: error })
     })
-    if (gone.signal.aborted) return
-    if (result) return goOn(result)
+    if (isOver || gone.signal.aborted) return
     hasFailed = true
     handovering.value = false
     if (!clock.left.value) timeUp(failure)
