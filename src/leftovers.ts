@@ -1,4 +1,5 @@
 /** What an earlier run of the app has left. */
+import { getNotes } from '@/common/notes'
 import type { SendQueue } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import { signUpPayment } from '@/features/training/routes'
@@ -27,6 +28,7 @@ export async function sendLeftovers(): Promise<void> {
     const open = await load()
     void open(list.length ? list.join('_') : undefined).flush()
   }
+  if (getNotes().some(({ unsent }) => unsent)) await (await import('@/features/review/cloudNotes')).sendWaitingNotes()
 }
 
 /** Identity numbers on their way from a form to its payment, where the app was killed. A browser may load that page again. */

@@ -89,14 +89,23 @@ function calculateTodayNoteCount(notes: LocalNote[]): void {
 
 const secondOn = ({ related_id, note }: LocalNote) => `${String(related_id).split('~')[0]}~${markOf(note)}`
 
+/** Texts that two phones had, by the notes that have been written in their places since */
+type Agreed = Map<LocalNote, string>
+
 /** Two entries on the same: one of them, or both with the second as a note of its own. The same on every phone. */
-function joined(own: LocalNote, other: LocalNote): LocalNote[] {
-  const stands = whichStands(own, other)
+function joined(own: LocalNote, other: LocalNote, agreed: Agreed): LocalNote[] {
+  const since = (note: LocalNote) => ({
+    ...note,
+    ...writeOn(note.note, { ...note, note: agreed.get(note) ?? note.note }),
+  })
+  const stands = whichStands(since(own), since(other))
   if (stands !== 'both') {
     const [text, former] = stands === 'own' ? [own, other] : [other, own]
     const cloud_id = text.cloud_id ?? former.cloud_id
     const isSent = text.sent || (former.sent && markOf(former.note) === markOf(text.note))
-    const { unsent, ...rest } = { ...text, ...(cloud_id && { cloud_id }), was: historyOf(text.note, text, former) }
+    // the cloud's note gives way only to what was surely written from it
+    const was = whichStands(own, other) === stands ? historyOf(text.note, text, former) : text.was
+    const { unsent, ...rest } = { ...text, ...(cloud_id && { cloud_id }), was }
     if (isSent) return [{ ...rest, sent: true }]
     return [unsent || former.unsent ? { ...rest, key: own.key ?? other.key, unsent: true } : rest]
   }
@@ -108,11 +117,11 @@ function joined(own: LocalNote, other: LocalNote): LocalNote[] {
 }
 
 /** One entry on each question, and no text lost. */
-function settle(notes: LocalNote[]): LocalNote[] {
+function settle(notes: LocalNote[], agreed: Agreed = new Map()): LocalNote[] {
   const settled = new Map<string, LocalNote>()
   const place = (note: LocalNote) => {
     const there = settled.get(note.related_id)
-    const [first = note, second] = there ? joined(there, note) : []
+    const [first = note, second] = there ? joined(there, note, agreed) : []
     settled.set(note.related_id, first)
     if (second) place(second)
   }
@@ -222,17 +231,18 @@ export function clearLocalNotes(): void {
 export function mergeNotes(own: LocalNote[], restored: LocalNote[], agreed: LocalNote[] = []): LocalNote[] {
   const texts = new Map(agreed.map((note) => [note.related_id, note.note]))
   const ids = [own, restored].map((list) => new Set(list.map(({ related_id }) => related_id)))
+  const since: Agreed = new Map()
   const left = [own, restored].flatMap((list, side) => {
     const [here, there] = side ? [ids[1], ids[0]] : ids
-    return list.flatMap((note): LocalNote[] => {
+    return list.filter((note) => {
       const base = texts.get(note.related_id)
-      if (base === note.note) return note.unsent || there?.has(note.related_id) ? [note] : []
-      // another text was written from the one that both had, unless that one has become a second note
-      if (base === undefined || here?.has(secondOn({ ...note, note: base }))) return [note]
-      return [{ ...note, ...writeOn(note.note, { ...note, note: base }) }]
+      if (base === note.note) return note.unsent || there?.has(note.related_id)
+      // unless that one has become a second note
+      if (base !== undefined && !here?.has(secondOn({ ...note, note: base }))) since.set(note, base)
+      return true
     })
   })
-  return settle(left)
+  return settle(left, since)
 }
 
 export function restoreNotes(restored: LocalNote[], agreed?: LocalNote[]): void {

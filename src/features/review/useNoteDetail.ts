@@ -52,8 +52,12 @@ export function useNoteDetail() {
       toast('请输入内容')
       return false
     }
-    const words = await store.value?.save(note.value, text.value)
-    return words ? succeed(words, LEAVE_AFTER, goBack) : false
+    const [before, written] = [note.value, text.value]
+    const words = await store.value?.save(before, written)
+    if (words) return succeed(words, LEAVE_AFTER, goBack)
+    // the next try is written from this one, which the phone has kept
+    note.value = { ...before, note: written }
+    return false
   })
 
   const asking = ref(false)
