@@ -1,9 +1,9 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openStorage, setStorage } from '@/platform/storage'
-import { $http } from './ajax'
+import { $http, type ApiResponse } from './ajax'
 import { createOnce, newestOf, sameIn } from './createOnce'
 import { readList } from './listReply'
-import { unlessDone } from './unlessDone'
+import { isGone, switchTo, unlessDone } from './unlessDone'
 
 beforeAll(async () => {
   await openStorage('create-once')
@@ -80,6 +80,34 @@ test('two quick taps make two, and what was there before is none of them', async
   await expect(addNewer()).rejects.toThrow('网络异常')
   await addNewer()
   expect(await count()).toBe(before + 3)
+})
+
+test.each([
+  { rows: [{ id: 8 }], total: 1, gone: true },
+  { rows: [{ id: 8 }, { id: 7 }], total: 2, gone: false },
+  { rows: [{ id: 8 }], total: 2, gone: false },
+])('a list of $total with $rows: 7 is gone, $gone', async ({ gone, ...reply }) => {
+  expect(await isGone(Promise.resolve(reply), 7)).toBe(gone)
+})
+
+test.each([
+  { when: 'the reply got lost', on: true, before: true, taps: [true] },
+  { when: 'the request got lost', on: false, before: true, taps: [true] },
+  { when: 'another page still shows how it was', on: false, before: false, taps: [true, true] },
+  { when: 'the user changes their mind', on: false, before: false, taps: [true, false] },
+])('a switch stands as the user wants it where $when', async ({ on, before, taps }) => {
+  let isOn = on
+  const what = `like ${on} ${before} ${taps}`
+  const flip = async () => {
+    isOn = !isOn
+    return { code: 200 }
+  }
+  const lost = async (): Promise<ApiResponse> => {
+    throw new Error('the line is down')
+  }
+  if (before) await expect(switchTo(what, true, async () => isOn, lost)).rejects.toThrow()
+  for (const wanted of taps) await switchTo(what, wanted, async () => isOn, flip)
+  expect(isOn).toBe(taps.at(-1))
 })
 
 test('a deed without an answer is repeated only where it is not so', async () => {

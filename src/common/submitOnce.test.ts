@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { providePage } from '@/platform/page'
-import { goBack, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
+import { goBack, onPageEvent, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { leaveAfter, type Outcome, succeed, useSubmitOnce } from './submitOnce'
 
@@ -76,6 +76,23 @@ test.each([
   answer(ends())
   await settle()
   await vi.waitFor(() => expect([at(), told()]).toEqual([on, says]))
+})
+
+test('the list to which the user has gone back hears when the form has been sent', async () => {
+  const list = topPage()
+  const late = vi.fn()
+  if (list) onPageEvent(list, 'late', late)
+  for (const [move, times] of [
+    [stay, 0],
+    [leave, 1],
+  ] as const) {
+    const { form, answer } = openForm()
+    void form.submit()
+    move()
+    answer(saved())
+    await settle()
+    expect([at(), late.mock.calls.length]).toEqual(['/list', times])
+  }
 })
 
 test('a form that was covered when its reply came ends once the user is back, and can not be sent twice', async () => {

@@ -21,6 +21,7 @@ export function useBounty(id: string) {
     if (bounty.value) await answers.refresh()
   }
   onPage('show', load)
+  onPage('late', load)
 
   const isAsker = computed(() => isSelf(bounty.value?.userId))
   /** Once the best answer is chosen, none can be any more */

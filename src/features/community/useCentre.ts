@@ -56,6 +56,8 @@ export function useCentre(first: number) {
     }, logged)
   })
 
+  onPage('late', () => shown().refresh())
+
   function changeTab(tapped: number | string) {
     tab.value = tapped
     void shown().refresh()

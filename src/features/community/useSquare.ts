@@ -43,6 +43,8 @@ export function useSquare(first: number) {
     arrives = false
   })
 
+  onPage('late', () => posts.refresh({ further: false }))
+
   watch(pane, (shown) => {
     if (shown === SQUARE) void (subTab.value === BOUNTIES ? bounties : posts).refresh()
   })

@@ -1,5 +1,6 @@
 import { $http } from '@/common/ajax'
 import { userId } from '@/common/session'
+import { isGone, unlessDone } from '@/common/unlessDone'
 import type { EnglishExam } from './records'
 
 type Id = number | string
@@ -53,4 +54,9 @@ export interface PastPaper {
 }
 export const getPastPapers = () =>
   $http.get<{ rows?: PastPaper[] }>('/question/selectPreviousTestList', { pageSize: 1000, pageNum: 1 })
-export const deletePastPaper = (id: number) => $http.get(`/question/delPastDue/${id}`)
+export const deletePastPaper = (id: number) =>
+  unlessDone(
+    `delete past paper ${id}`,
+    () => isGone(getPastPapers(), id),
+    () => $http.get(`/question/delPastDue/${id}`),
+  )

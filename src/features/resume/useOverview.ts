@@ -74,6 +74,7 @@ export function useOverview() {
     return loading
   }
   onPage('show', load)
+  onPage('late', load)
 
   const progress = computed(() => resumeProgress(parts))
   /**

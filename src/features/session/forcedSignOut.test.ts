@@ -6,6 +6,7 @@ import { getStorage, openStorage, setStorage, storageKeys } from '@/platform/sto
 import { $store } from '@/store'
 import { signInByCode } from './api'
 import { forceSignOut } from './forcedSignOut'
+import { expectEnd } from './ownEnd'
 import { setUpSession } from './setUpSession'
 
 const NUMBER = '15100000001'
@@ -47,6 +48,24 @@ test('several refusals at once: one dialog over the sign-in page; confirming it 
   await vi.waitFor(() => expect(topPage()?.route).toBe('/pages/login/login'))
   expect(storageKeys().filter((key) => !key.startsWith('note'))).toEqual([])
   await vi.waitFor(async () => expect(await questions()).toEqual([]), 8000)
+})
+
+test('a refusal after a sign-out that nobody has answered is that sign-out; a session that lives on ends with a word', async () => {
+  const signedOut = async (before: () => unknown) => {
+    await setUpSession((await signedInElsewhere()).token)
+    expectEnd('signOut')
+    await before()
+    await signedInElsewhere()
+    await $http.get('/personal/getIsCompany')
+    await vi.waitFor(() => expect(topPage()?.route).toBe('/pages/login/login'))
+    expect(getStorage('token')).toBe('')
+  }
+  await signedOut(() => {})
+  expect(dialogs()).toHaveLength(0)
+  await signedOut(refreshUser)
+  await vi.waitFor(() => expect(dialogs()).toHaveLength(1))
+  confirm()
+  await vi.waitFor(() => expect(dialogs()).toHaveLength(0))
 })
 
 test('a guest, and a late reply for an earlier token, end no session', async () => {
