@@ -226,7 +226,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   /** Pays the seller's order. True once it is confirmed and the next page has had its turn. */
   const confirmPay: ConfirmPay = async (payType, reply, product) => {
     // nobody pays for what they have turned away from
-    if (gone || page !== topPage() || payType === 1) return false
+    if (gone || (page && page !== topPage()) || payType === 1) return false
     // sellers with a pay bar of their own come here first
     const settled = await settleEarlier(payType)
     if (settled !== undefined) return settled
