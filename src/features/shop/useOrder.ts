@@ -45,8 +45,11 @@ export function useOrder(confirmPay: ConfirmPay) {
   /** After a payment whose answer got lost: the order list knows whether it is to be repeated. */
   async function isSureToPay(): Promise<boolean> {
     if (getStorage(UNSURE) !== userId()) return true
+    const left = untilLeft()
     const question = { title: '上一次航运币支付没有收到结果', text: '请先在“我的订单”中查看，以免重复支付' }
     const paysAgain = await confirm({ ...question, no: '查看订单', yes: '重新支付' })
+    // the question has gone with its page, unanswered
+    if (left.aborted) return false
     removeStorage(UNSURE)
     if (!paysAgain) openPage(orderList)
     return paysAgain
