@@ -1,7 +1,7 @@
-import type { RouteOptions } from '@/platform/pageStack'
+import type { Route, RouteOptions } from '@/platform/pageStack'
 
 export interface TabItem {
-  route: string
+  route: Route
   text: string
   icon: string
   selectedIcon: string
@@ -46,7 +46,11 @@ export const tabs: TabItem[] = [
 const signIn = '/pages/login/login'
 const oneClickSignIn = '/pages/login/oneclickLogin'
 
-export const routes: Record<string, RouteOptions> = {
+interface Options extends Omit<RouteOptions, 'guestsTo'> {
+  guestsTo?: typeof signIn | typeof oneClickSignIn
+}
+
+const table = {
   // Home
   '/pages/home/firstSwiper': {},
   '/pages/home/index': {},
@@ -406,4 +410,11 @@ export const routes: Record<string, RouteOptions> = {
   // Components that are also routes
   '/components/new-home/certificate-list/certificate-list': { title: '' },
   '/components/custom-refresher/custom-refresher': { title: '' },
+} satisfies Record<string, Options>
+
+export const routes: Record<string, RouteOptions> = table
+
+type Table = typeof table
+declare module '@/platform/pageStack' {
+  interface Routes extends Table {}
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
-import { openPage, relaunch, setUpPages } from '@/platform/pageStack'
+import { openPage, relaunch } from '@/platform/madeUpPages'
+import { setUpPages } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { $http, accepted, attempt, hasNoReply, onSessionEnd, tellFailure } from './ajax'

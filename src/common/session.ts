@@ -116,7 +116,7 @@ export function ownId(): number {
   return id
 }
 
-export const signInPages = { password: '/pages/login/login', oneClick: '/pages/login/oneclickLogin' }
+export const signInPages = { password: '/pages/login/login', oneClick: '/pages/login/oneclickLogin' } as const
 
 /**
  * Before an action that needs a user: true for a signed-in one; a guest is led to the sign-in page, with `asks` only

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
+import { openPage, relaunch } from '@/platform/madeUpPages'
 import { providePage } from '@/platform/page'
-import { goBack, onPageEvent, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
+import { goBack, onPageEvent, pageMounted, setUpPages, topPage } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { leaveAfter, type Outcome, succeed, useSubmitOnce } from './submitOnce'
 

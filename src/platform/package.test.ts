@@ -12,7 +12,8 @@ import {
   setLandscape,
   setLook,
 } from './device'
-import { openPage, relaunch, setUpPages, topPage } from './pageStack'
+import { openPage, relaunch } from './madeUpPages'
+import { setUpPages, topPage } from './pageStack'
 import { refusedAccess } from './pictures'
 import { shareByPhone } from './share'
 

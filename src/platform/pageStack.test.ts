@@ -1,18 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
+import { openPage, redirectPage, relaunch, returnTo, switchTab } from './madeUpPages'
 import {
   addressOf,
   goBack,
   onPageEvent,
-  openPage,
   openPages,
   pageMounted,
   parseUrl,
   pressBack,
-  redirectPage,
-  relaunch,
-  returnTo,
   setUpPages,
-  switchTab,
   takeBackPress,
   topPage,
   urlOf,
@@ -132,7 +128,7 @@ test('private values reach the page with the others, and stand in no address', (
 
 test('a guest gets the sign-in page in place of a page that needs a user', () => {
   let isGuest = true
-  const table = { '/home': {}, '/own': { guestsTo: '/login' }, '/login': {} }
+  const table = { '/home': {}, '/own': { guestsTo: '/login' as never }, '/login': {} }
   setUpPages({ routes: table, tabs: ['/home'], entry: '', home: '/home', isGuest: () => isGuest }, () => {})
   for (const open of [openPage, redirectPage, relaunch]) {
     act(() => relaunch('/home'))

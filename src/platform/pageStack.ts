@@ -4,6 +4,11 @@
  */
 import { shallowReactive } from 'vue'
 
+/** Filled by `src/routes.ts`, which this folder doesn't know: so the types refuse an address that leads nowhere. */
+// biome-ignore lint/suspicious/noEmptyInterface: what it holds is declared there
+export interface Routes {}
+export type Route = keyof Routes
+
 /** Window options of one route. A route without `title` draws its own navigation bar. */
 export interface RouteOptions {
   /** Title of the framework's navigation bar; may be empty */
@@ -16,7 +21,7 @@ export interface RouteOptions {
   /** The soft keyboard makes the page smaller instead of pushing it up */
   resizes?: true
   /** Needs a signed-in user: a guest gets this page instead, however the route is opened */
-  guestsTo?: string
+  guestsTo?: Route
   /** Distance from the bottom, in pixels, at which reach-bottom fires; 50 when not set */
   reachBottom?: number
 }
@@ -41,7 +46,7 @@ export interface OpenOptions {
    */
   private?: QueryValues
   /** Routes whose pages are closed as this one opens: nobody goes back to what is settled, such as a payment */
-  closes?: readonly string[]
+  closes?: readonly Route[]
 }
 
 /** What a page or a component in it can listen to. */
@@ -64,7 +69,7 @@ export interface PageEvents {
 
 export interface Page {
   readonly id: number
-  readonly route: string
+  readonly route: Route
   /** With the private values */
   readonly query: Query
   /** Without them */
@@ -153,7 +158,7 @@ function makePage(url: string, { private: hidden = {} }: OpenOptions = {}): Page
   if (routeOptions.guestsTo && table.isGuest?.()) return makePage(routeOptions.guestsTo)
   return {
     id: nextId++,
-    route,
+    route: route as Route,
     query: { ...query, ...parseUrl(urlOf('', hidden)).query },
     address: urlOf(route, query),
     options: routeOptions,
@@ -198,7 +203,7 @@ function whyNotStacked(url: string): string {
 }
 
 /** Opens a page on top of the present one. False, and the caller stays, where the route can't be opened so. */
-export function openPage(route: string, query?: QueryValues, options?: OpenOptions): boolean {
+export function openPage(route: Route, query?: QueryValues, options?: OpenOptions): boolean {
   const url = urlOf(route, query)
   const why = whyNotStacked(url)
   if (why) return refuse(url, why)
@@ -216,7 +221,7 @@ export function closeBelow(isOver: (page: Page) => boolean): void {
 }
 
 /** Closes the present page and opens another in its place. */
-export function redirectPage(route: string, query?: QueryValues, options?: OpenOptions): boolean {
+export function redirectPage(route: Route, query?: QueryValues, options?: OpenOptions): boolean {
   const url = urlOf(route, query)
   const why = whyNotStacked(url)
   if (why) return refuse(url, why)
@@ -225,7 +230,7 @@ export function redirectPage(route: string, query?: QueryValues, options?: OpenO
 }
 
 /** Closes every page, the tab pages included, and starts again with this one. */
-export function relaunch(route: string, query?: QueryValues): boolean {
+export function relaunch(route: Route, query?: QueryValues): boolean {
   const url = urlOf(route, query)
   if (!(parseUrl(url).route in table.routes)) return refuse(url, 'no such route')
   const page = makePage(url)
@@ -234,7 +239,7 @@ export function relaunch(route: string, query?: QueryValues): boolean {
 }
 
 /** Shows a tab page, made once and kept; closes the pages that were stacked. */
-export function switchTab(route: string): boolean {
+export function switchTab(route: Route): boolean {
   if (!table.tabs.includes(parseUrl(route).route)) return refuse(route, 'no tab')
   const page = open.tabs.find((tab) => tab.route === route) ?? makePage(route)
   change([page], open.tabs.includes(page) ? open.tabs : [...open.tabs, page])
@@ -242,17 +247,17 @@ export function switchTab(route: string): boolean {
 }
 
 /** After a form: back to the page that it belongs to where that is still open, else to a new one in place of the form. */
-export function returnTo(route: string, query?: QueryValues): boolean {
+export function returnTo(route: Route, query?: QueryValues): boolean {
   const at = open.stack.slice(0, -1).findLastIndex((page) => page.route === route)
   if (at < 0) return table.tabs.includes(route) ? switchTab(route) : redirectPage(route, query)
   change(open.stack.slice(0, at + 1))
   return true
 }
 
-/** Opens whatever an address of the app names, a tab as well as a page. */
+/** Opens whatever an address of the app names, a tab as well as a page: for texts that no type has checked. */
 export function openAddress(url: string): boolean {
   const { route } = parseUrl(url)
-  return table.tabs.includes(route) ? switchTab(route) : openPage(url)
+  return table.tabs.includes(route) ? switchTab(route as Route) : openPage(url as Route)
 }
 
 /** Goes back by a number of pages. The last page leads home; from a tab and from the entry page the app is left. */
@@ -260,7 +265,7 @@ export function goBack(pages = 1): void {
   const [bottom] = open.stack
   if (open.stack.length > 1) change(open.stack.slice(0, Math.max(1, open.stack.length - pages)))
   else if (bottom?.isTab || bottom?.route === table.entry) leaveApp()
-  else switchTab(table.home)
+  else switchTab(table.home as Route)
 }
 
 /** Whether the swipe from the screen's edge leaves the page on top. */

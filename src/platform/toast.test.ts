@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { openPage, relaunch, setUpPages } from './pageStack'
+import { openPage, relaunch } from './madeUpPages'
+import { setUpPages } from './pageStack'
 import { toast, whileLoading } from './toast'
 
 const waits = () => document.body.classList.contains('van-toast--unclickable')

@@ -1,8 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { openPage } from '@/platform/madeUpPages'
 import { providePage } from '@/platform/page'
-import { openPage, pressBack, setUpPages, topPage } from '@/platform/pageStack'
+import { pressBack, setUpPages, topPage } from '@/platform/pageStack'
 import PagePopup from './PagePopup.vue'
 
 test('a popup outlives the double tap that opened it, takes the focus and gives it back, and closes only when it may', async () => {

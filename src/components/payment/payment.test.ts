@@ -7,8 +7,9 @@ import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { $http } from '@/common/ajax'
 import { refreshUser } from '@/common/session'
 import { onPaid, overlap, settleOrders } from '@/common/unsettledOrders'
+import { openPage, relaunch } from '@/platform/madeUpPages'
 import { providePage } from '@/platform/page'
-import { goBack, openPage, pageMounted, relaunch, setUpPages, topPage } from '@/platform/pageStack'
+import { goBack, pageMounted, setUpPages, topPage } from '@/platform/pageStack'
 import { providers } from '@/platform/stand-ins/payments'
 import { getStorage, openStorage, removeStorage, setStorage } from '@/platform/storage'
 import Payment from './payment.vue'
@@ -211,7 +212,7 @@ test('who goes back while the money is being confirmed finds nothing that offers
   let confirm = (_: { code: number }) => {}
   const checks = vi.spyOn($http, 'post').mockReturnValue(new Promise((resolve) => (confirm = resolve)) as never)
   openPage('/form')
-  const paid = sell({ buys: [7], closes: ['/form'] }).confirmPay(3, ORDER)
+  const paid = sell({ buys: [7], closes: ['/form' as never] }).confirmPay(3, ORDER)
   await vi.waitFor(() => expect(checks).toHaveBeenCalled())
   goBack()
   expect(topPage()?.route).toBe('/form')
@@ -229,7 +230,7 @@ test('whoever pays and leaves hears of it, once, and finds nothing that offers i
   const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
   const told = () => visible('.van-toast')?.textContent === '支付成功'
   openPage('/form')
-  const paid = sell({ buys: [7], closes: ['/form'] }).confirmPay(3, ORDER)
+  const paid = sell({ buys: [7], closes: ['/form' as never] }).confirmPay(3, ORDER)
   await soon(() => expect(checks).toHaveBeenCalled())
   goBack()
   openPage('/other')

@@ -1,6 +1,8 @@
 /** What the payment dialogs decide, without screen or phone. */
+
 import type { Outcome } from '@/common/submitOnce'
 import type { CartLine } from '@/common/unsettledOrders'
+import type { Route } from '@/platform/pageStack'
 import { assistantTab, orderList, type PayType, purchasePages, type Variant } from './variants'
 
 /** What every seller may set. */
@@ -18,7 +20,7 @@ interface SellerOptions {
   /** Draws no pay bar */
   zhifu?: boolean
   /** The routes that lead to this payment: once it is confirmed, no way back offers it again */
-  closes?: readonly string[]
+  closes?: readonly Route[]
   /** What of it stands in the cart, which it leaves once the money is confirmed */
   cart?: readonly CartLine[]
   /**
@@ -85,7 +87,7 @@ export function failureNotice(variant: Variant, payType: PayType, failure: unkno
   return variant.tellsAlipayFailure && !cancelled ? failureText(failure) : ''
 }
 
-type NextPage = { way: 'back' } | { way: 'open' | 'relaunch'; route: string }
+type NextPage = { way: 'back' } | { way: 'open' | 'relaunch'; route: Route }
 
 export function nextPage(payType: PayType, options: PaymentOptions & PaymentHghOptions): NextPage {
   if (payType !== 10) {

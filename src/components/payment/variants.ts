@@ -1,4 +1,5 @@
 /** The data of the payment dialogs: their channels, where the two differ, and which page follows. */
+import type { Route } from '@/platform/pageStack'
 import type { PaymentProviders } from '@/platform/payments'
 
 /** 3 WeChat Pay, 5 Alipay, 1 the coin balance, which the seller settles itself, 10 Apple in-app purchase */
@@ -77,7 +78,7 @@ export const assistantTab = '/pages/discover/index'
 export const orderList = '/pages/mine/enterpriseOrder/myOrder'
 
 /** Where a buyer finds what was bought, by the seller's `tiaoType`; everything else is in the order list. */
-export const purchasePages: Record<string, string> = {
+export const purchasePages: Record<string, Route> = {
   agency: '/pages/jobs/agency-fee/agency-fee',
   jyfw: '/pages/home/creditEquity/hjwcbd/my-order/my-order',
   baoming: '/pages/sign-up/registrationOrder/registrationOrder',

@@ -6,7 +6,7 @@ export const routes = {
   practice: '/pages/exercise/exercise-answer',
   ownList: '/pages/exercise/exercise-answers',
   question: '/pages/home/library/question-detail-dialog/question-detail-dialog',
-}
+} as const
 
 type Id = number | string
 

@@ -6,7 +6,7 @@ export const routes = {
   home: '/pages/exercise/exercise',
   chapters: '/pages/exercise/select-question',
   sync: '/pages/exercise/synchronize-data/synchronize-data',
-}
+} as const
 
 /** With how many questions are answered, in the selected bank and in its sprint set. */
 export const openBankList = ({ bank, done, sprintDone }: { bank?: string; done: number; sprintDone: number }) =>

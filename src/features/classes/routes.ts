@@ -8,7 +8,7 @@ export const routes = {
   own: '/pages/home/classroom/grade/grade',
   papers: '/pages/home/classroom/classroomInfo/classroomInfo',
   certification: '/pages/classes/renzheng-page',
-}
+} as const
 
 /** Where a user becomes a registered student. */
 export const openStudentForm = () => openPage(routes.student)

@@ -4,7 +4,7 @@ import { openPage } from '@/platform/pageStack'
 export const routes = {
   own: '/pages/discover/timeline-community/timeline-community',
   video: '/pages/home/video-detail/video-detail',
-}
+} as const
 
 /** The user's own page, by the place of its tab. */
 export const openOwnTimeline = (tab?: number) => openPage(routes.own, { tabIndex: tab })

@@ -1,6 +1,8 @@
 /** The ways on from the credit hub. */
+
 import type { Component } from 'vue'
 import { overviewRoute } from '@/features/resume/routes'
+import type { Route } from '@/platform/pageStack'
 import IconPanel from '~icons/ph/address-book-duotone'
 import IconReturn from '~icons/ph/arrow-u-up-left-duotone'
 import IconBriefcase from '~icons/ph/briefcase-duotone'
@@ -18,7 +20,7 @@ import { routes } from './routes'
 export interface Tile {
   text: string
   icon: Component
-  route: string
+  route: Route
 }
 
 export const onboarding: Tile = {

@@ -6,7 +6,7 @@ export const routes = {
   wish: '/pages/home/creditEquity/find-Boat/find-Boat',
   seniority: '/pages/home/creditEquity/seniority/seniority',
   shipRequest: '/pages/home/creditEquity/hjwcbd/finding-boat/finding-boat',
-}
+} as const
 
 export const openWish = ({ id, resumeId }: { id?: number; resumeId?: number }) =>
   openPage(routes.wish, { id, resumeId })

@@ -1,12 +1,12 @@
 /** The ways into the English pages, as the home tab and the English home both offer them. */
 import { records as examRecords } from '@/features/exam-records/routes'
-import { openPage, type QueryValues, untilLeft } from '@/platform/pageStack'
+import { openPage, type QueryValues, type Route, untilLeft } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { contentsOf } from './chosenRank'
 import { contentFor, type Rank, type RankContents } from './ranks'
 
 interface Entry {
-  route: string
+  route: Route
   /** A value is missing where the rank has no questions of this kind */
   query?: (rank: Rank, contents: RankContents) => QueryValues
 }

@@ -2,7 +2,7 @@
 import type { Reviewed } from '@/features/answering/routes'
 import { routes as classes } from '@/features/classes/routes'
 import { routes as practiceHubs } from '@/features/home/routes'
-import type { Query, QueryValues } from '@/platform/pageStack'
+import type { Query, QueryValues, Route } from '@/platform/pageStack'
 import { homeRoute } from '@/routes'
 import { QUICK, routes } from './routes'
 import type { ExamResult, PaperStandard } from './types'
@@ -133,7 +133,7 @@ export const sheetBank = ({ chongciId = '', content }: Query): string | undefine
   [0, 1, 2].includes(Number(chongciId)) ? content : chongciId
 
 /** Where the result page leads back to. `bankId` is the selected bank, `classList` what the class papers left behind. */
-export function wayBack(result: Query, bankId?: string, classList: QueryValues = {}): [route: string, QueryValues?] {
+export function wayBack(result: Query, bankId?: string, classList: QueryValues = {}): [route: Route, QueryValues?] {
   const { pageType, tiaoType, content } = result
   if (pageType === 'chongci' && tiaoType === 'simplify500') return [routes.sprintSet, { id: content }]
   // a paper may come from the bank's other half, which keeps no records

@@ -1,4 +1,5 @@
 /** All that differs between the exams beyond their looks: one row each. */
+import type { Route } from '@/platform/pageStack'
 import { routes } from './routes'
 
 export interface Exam {
@@ -19,7 +20,7 @@ export interface Exam {
   /** Said while the paper is counted */
   counting?: string
   /** The page that follows, and the milliseconds until it does */
-  next: string
+  next: Route
   wait: number
 }
 

@@ -12,7 +12,7 @@ export const routes = {
   classTest: '/pages/exercise/chongci-test/chongci-tests',
   result: '/pages/exercise/test-score/test-score',
   room: '/pages/exercise/test-start/kongbais',
-}
+} as const
 
 type Id = number | string
 

@@ -5,7 +5,7 @@ export const routes = {
   special: '/pages/home/SpecializedExercises/SpecializedExercises',
   sprintPapers: '/pages/home/Machine-test-paper/Machine-test-paper',
   signUpNotice: '/pages/home/newcomer-notice/newcomer-notice',
-}
+} as const
 
 interface Bank {
   bank?: string

@@ -5,7 +5,7 @@ export const routes = {
   outline: '/pages/home/knowledge/detail',
   point: '/pages/home/knowledge/point',
   article: '/pages/home/library/library-detail/library-detail',
-}
+} as const
 
 /** The outline of the selected bank's examination. */
 export const openOutline = () => openPage(routes.outline)

@@ -4,7 +4,7 @@ import { requireSignIn } from '@/common/session'
 import { routes as classes } from '@/features/classes/routes'
 import { routes as credit } from '@/features/credit/routes'
 import { routes as services } from '@/features/services/routes'
-import { openPage, type QueryValues } from '@/platform/pageStack'
+import { openPage, type QueryValues, type Route } from '@/platform/pageStack'
 import { settings } from '@/settings'
 import IconAnchor from '~icons/ph/anchor-duotone'
 import IconBarbell from '~icons/ph/barbell-duotone'
@@ -22,7 +22,7 @@ import { routes } from './routes'
 export interface Entry {
   text: string
   icon?: Component
-  route: string
+  route: Route
   query?: QueryValues
   /** Opens for guests, too; all others ask them to sign in */
   forGuests?: true

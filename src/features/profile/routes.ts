@@ -6,7 +6,7 @@ export const routes = {
   password: '/pages/mine/changePassword/changePassword',
   support: '/pages/mine/customerService/customerService',
   companyProof: '/pages/mine/companyAuth/companyAuth',
-}
+} as const
 
 export const openProfileEditor = () => openPage(routes.edit)
 export const openSupport = () => openPage(routes.support)

@@ -17,7 +17,7 @@ export const routes = {
   contact: '/pages/chat/person-chat',
   reportPost: '/pages/jobs/job-detail-dialog/job-report-dialog/job-report-dialog',
   reportCrew: '/pages/jobs/job-detail-dialog/job-detail-simple-dialog/job-report-dialog/job-report-dialog',
-}
+} as const
 
 /** A crew member's resume, as companies read it. */
 export const openResume = (userId: number) => openPage(routes.resume, { id: userId })

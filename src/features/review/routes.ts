@@ -9,7 +9,7 @@ export const routes = {
   noteEditor: '/pages/exercise/exercise-note/add-exercise/add-exercises',
   errorReport: '/pages/exercise/error-correction/error-correction',
   runSummary: '/pages/exercise/back-question/back-question',
-}
+} as const
 
 /** Wrong, collected and hidden questions. */
 export const openMistakes = (bank?: string) => openPage(routes.mistakes, { type: 'error', id: bank })

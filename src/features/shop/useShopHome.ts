@@ -3,7 +3,7 @@ import { attempt } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
-import { openPage } from '@/platform/pageStack'
+import { openPage, type Route } from '@/platform/pageStack'
 import { getGoodsList } from './api'
 import type { ShopGoods } from './types'
 import { useCartCount } from './useCartCount'
@@ -51,7 +51,7 @@ export function useShopHome() {
   }
 
   /** Looking closer is for users, too. */
-  const open = (route: string, query = {}) => requireSignIn('oneClick') && openPage(route, query)
+  const open = (route: Route, query = {}) => requireSignIn('oneClick') && openPage(route, query)
   const jump = () => open('/pages/home/shop/shop-cart')
   const goDetail = ({ id }: ShopGoods) => open('/pages/home/shop/good-detail/good-detail', { id })
 

@@ -8,4 +8,4 @@ export const reexamination = '/pages/sign-up/resit/resit'
 export const reexaminationForm = '/pages/sign-up/resit/information/information'
 export const reexaminationPayment = '/pages/sign-up/resit/resit-payment/resit-payment'
 
-export const purchaseRoutes = [classDetail, signUpForm, signUpPayment, orderList]
+export const purchaseRoutes = [classDetail, signUpForm, signUpPayment, orderList] as const

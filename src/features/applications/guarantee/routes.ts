@@ -9,4 +9,4 @@ export const routes = {
   company: '/pages/discover/enterprise-settlement/enterprise-settlement',
   signUp: '/pages/discover/enterprise-settlement/add-enterprise/add-enterprise',
   submitted: '/pages/discover/enterprise-settlement/add-enterprise/addSuccess/addSuccess',
-}
+} as const

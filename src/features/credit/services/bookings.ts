@@ -1,6 +1,8 @@
 /** The services that can be booked: what they offer, what they ask for, and what they cost. */
+
 import { isMobile } from '@/common/checks'
 import type { FormRow } from '@/components/form/rows'
+import type { Route } from '@/platform/pageStack'
 import { routes } from './routes'
 
 export const DELAY = '注：提交后2个工作日内为您提供支持和服务。'
@@ -17,8 +19,8 @@ export interface Booking {
   /** What is paid for, where it isn't free */
   sale?: {
     kind: string
-    form: string
-    payment: string
+    form: Route
+    payment: Route
     head: string[]
     picture: string
     buyer: (fields: Fields) => [label: string, value: string][]

@@ -9,7 +9,7 @@ export const routes = {
   fair: '/pages/home/meeting/meeting-info/meeting-info',
   fairSignUp: '/pages/home/visitInfo/information-school/information-school',
   publish: '/pages/home/Recruitment/recruitment-add/recruitment-add',
-}
+} as const
 
 /** The tabs of a company's page. */
 export const companyTabs = { facts: 0, evaluations: 1, posts: 2 }
