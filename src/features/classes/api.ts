@@ -154,7 +154,14 @@ export interface PaperFields extends Place {
 export const savePaper = (data: PaperFields) =>
   save(`${admin}/create_test_teacher_paper_question/`, data, () => {
     const { title, sub_title, scope, start_time, duration, qnum } = data
-    return sameIn(getPapers({}, { page: 1, offset: 0, size: 20 }), { title, sub_title, scope, start_time, duration, qnum })
+    return sameIn(getPapers({}, { page: 1, offset: 0, size: 20 }), {
+      title,
+      sub_title,
+      scope,
+      start_time,
+      duration,
+      qnum,
+    })
   })
 
 export const getFolders = () =>

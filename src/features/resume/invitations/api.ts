@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
 
 const list = <Row>(path: string) => $http.get<{ data?: Row[] | null }>(path)
 
@@ -27,7 +28,7 @@ export const getTopInviters = () => list<Inviter>('/personal/getRewardUserList')
 const inAddress = (code: string) => encodeURIComponent(code).replaceAll('n', '%6E')
 /** Gives the coupon's amount. */
 export const redeemCode = (code: string) =>
-  $http.post<{ data?: string | number }>(
+  createOnce<{ data?: string | number }>(
     `/personal/addInviteCoupon/${inAddress(code)}`,
     {},
     { showLoading: true, noToast: true },
