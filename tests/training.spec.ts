@@ -1,10 +1,15 @@
 import { expect, goBack, openApp, type Page, signIn, test, top } from './app'
 
-async function pay(page: Page, amount: string) {
+async function pay(page: Page, amount: string, { leaves = false } = {}) {
   await top(page)
     .getByRole('button', { name: `¥ ${amount} 确认支付` })
     .click()
   await page.getByRole('button', { name: '支付', exact: true }).click()
+  if (leaves) {
+    await expect(page.getByText('支付中')).toBeVisible()
+    await goBack(page)
+    await expect(page.getByText('支付成功')).toBeVisible()
+  }
   await expect(page).toHaveURL(/registrationOrder\/registrationOrder$/, { timeout: 15_000 })
 }
 
@@ -30,7 +35,7 @@ test('a class found by its category is paid by deposit and balance; no way back 
 
   await pay(page, '800.00')
   await tap('支付尾款')
-  await pay(page, '4800.00')
+  await pay(page, '4800.00', { leaves: true })
   await expect(top(page).getByText('已付尾款：￥4800')).toBeVisible()
   await expect(top(page).getByText('支付尾款')).toHaveCount(0)
   await goBack(page)
