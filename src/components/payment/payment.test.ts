@@ -237,8 +237,10 @@ test('whoever pays and leaves hears of it, once, and finds nothing that offers i
   await seconds(5)
   expect([await paid, told()]).toEqual([false, false])
   checks.mockResolvedValue({ code: 200 })
-  await seconds(4)
-  await soon(() => expect(told()).toBe(true))
+  await soon(async () => {
+    await seconds(0.5)
+    expect(told()).toBe(true)
+  })
   await seconds(2)
   expect(topPage()?.route).toBe('/other')
   goBack()
