@@ -22,15 +22,18 @@ interface RunningExam {
   paper: { id: number; points?: number }[]
 }
 
+/** Taken again, an exam asks for as many questions as it had, which may be fewer than it asked for at first. */
+const textOf = ({ request, listed }: RunningExam['asked']) => JSON.stringify([{ ...request, num: 0 }, listed])
+
 /** The paper that was broken off, as far as it is the same exam and the bank still has all its questions. */
 function brokenOff(running: RunningExam | null, asked: RunningExam['asked'], bank: QuestionBankData): PaperQuestion[] {
-  if (JSON.stringify(running?.asked) !== JSON.stringify(asked)) return []
+  if (!running || textOf(running.asked) !== textOf(asked)) return []
   const byId = new Map(bank.results[asked.request.part]?.map((question) => [question.id, question]))
-  const paper = running?.paper.flatMap(({ id, points }) => {
+  const paper = running.paper.flatMap(({ id, points }) => {
     const question = byId.get(id)
     return question ? [{ question, points }] : []
   })
-  return paper && paper.length === running?.paper.length ? paper : []
+  return paper.length === running.paper.length ? paper : []
 }
 
 /** `describe` makes the query of the page that follows the hand-in. */
