@@ -40,19 +40,8 @@ const slotsOf = (questions: QuestionRecord[], answers: AnswerMap, { labels, reci
 
 /** The extra lists that the back end sends with a bank. */
 const listedBy: Record<string, string> = { yicuo: 'wrong_topic_', highcollect: 'collection_200_' }
-/** The user's own lists and exams: one record keeps them for both halves of a bank */
-const joinsHalves = [
-  'viewError',
-  'lookBack',
-  'myError',
-  'myCollect',
-  'myHide',
-  'yixing',
-  'erxing',
-  'sanxing',
-  'sixing',
-  'wuxing',
-]
+/** The user's own lists: one record keeps them for both halves of a bank */
+const joinsHalves = ['myError', 'myCollect', 'myHide', 'yixing', 'erxing', 'sanxing', 'sixing', 'wuxing']
 
 function bankQuestions(bank: QuestionBankData, pageType: string, id: string, otherId?: string): QuestionRecord[] {
   const own = bank.results[id] ?? []
@@ -101,12 +90,14 @@ async function fromClass(run: Run, { pageType, testId = '', paperId = '' }: Quer
 }
 
 function fromExam(run: Run, bank: QuestionBankData, storage: paperStorage, query: Query): OpenedRun {
-  const { pageType = '', id = '', otherId, type, testId } = query
+  const { pageType = '', type, testId } = query
   const sheet =
     type === 'kshg'
       ? storage.getItem<(ExamSheet & { id: number })[]>('examHistory', []).find((exam) => String(exam.id) === testId)
       : storage.getItem<ExamSheet>('testOfflineExam')
-  const { questions, answers } = reviewExam(pageType, sheet ?? {}, bankQuestions(bank, pageType, id, otherId))
+  // a record doesn't tell for certain from which half its paper came
+  const known = Object.values(bank.results).reduce(joinHalves, [])
+  const { questions, answers } = reviewExam(pageType, sheet ?? {}, known)
   return { questions, answers, slots: slotsOf(questions, answers, run) }
 }
 
