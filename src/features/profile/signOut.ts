@@ -1,4 +1,4 @@
-import { endOwnSession, expectEnd } from '@/features/session'
+import { askToEnd, endOwnSession, expectEnd } from '@/features/session'
 import { getStorage } from '@/platform/storage'
 import { toast, whileLoading } from '@/platform/toast'
 import { logOut } from './api'
@@ -12,7 +12,7 @@ export async function signOut(): Promise<void> {
   expectEnd('signOut')
   try {
     // a refusal is no reason to stay signed in
-    await whileLoading('退出登录中...', logOut)
+    await whileLoading('退出登录中...', () => askToEnd('signOut', logOut))
     // else another call's refusal was faster
     if (getStorage('token') === token) endOwnSession('signOut')
   } catch (error) {

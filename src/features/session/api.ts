@@ -1,4 +1,4 @@
-import { $http, Refusal } from '@/common/ajax'
+import { $http, type CallOptions, Refusal } from '@/common/ajax'
 import { aesCipher } from '@/common/ciphers'
 import type { UserInfo } from '@/common/session'
 import { untilLeft } from '@/platform/pageStack'
@@ -37,7 +37,7 @@ export const sendCode = (phone: string, masked = true) =>
     { showLoading: masked, noAuth: true, noToast: true },
   )
 
-export const getUser = () => $http.get<{ user?: UserInfo }>('/getInfoH5')
+export const getUser = (options?: CallOptions) => $http.get<{ user?: UserInfo }>('/getInfoH5', undefined, options)
 
 export const setPassword = (password: string) =>
   $http.post('/services/api/init_password/', { password }, { noToast: true })

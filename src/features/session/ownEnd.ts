@@ -1,11 +1,13 @@
+import type { ApiResponse } from '@/common/ajax'
 import { releaseNotes } from '@/common/notes'
 import { forgetOwner, SYNC_TIME } from '@/common/owners'
-import { clearSession, signInPages } from '@/common/session'
+import { clearSession, signInPages, storeUser } from '@/common/session'
 import { clearAllDataOnUpdate } from '@/features/banks'
 import { clearOverPages, relaunch } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { homeRoute } from '@/routes'
+import { getUser } from './api'
 
 /** The ways in which users end their session by themselves, and what becomes of the phone. */
 const ends = {
@@ -26,14 +28,32 @@ const ends = {
   },
 }
 type End = keyof typeof ends
+/** Milliseconds for the question whether there still is a session */
+const PATIENCE = 8_000
 
 /** Goes with the session, or once the back end has shown that there still is one */
 const UNANSWERED = 'unansweredEnd'
 
 export const endOwnSession = (end: End) => ends[end]()
 
-/** Nobody has answered: the session may have ended all the same, which the next refusal will tell. */
+/** A refusal from now on is no sign of somebody else. */
 export const expectEnd = (end: End) => setStorage(UNANSWERED, end)
+
+/**
+ * The call that ends the session. Without an answer it may have ended all the same: then the back end refuses it, now or
+ * whenever it can be reached again.
+ */
+export async function askToEnd(end: End, call: () => Promise<ApiResponse>): Promise<ApiResponse> {
+  try {
+    return await call()
+  } catch (error) {
+    expectEnd(end)
+    const reply = await getUser({ quiet: true, skip401: true, patience: PATIENCE }).catch(() => undefined)
+    if (String(reply?.code) === '401') return { code: 200 }
+    if (reply?.user) storeUser(reply.user)
+    throw error
+  }
+}
 
 /** Ends the session as the user wanted it. False where the refusal has another reason. */
 export function endAsExpected(): boolean {
