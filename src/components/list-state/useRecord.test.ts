@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { $http } from '@/common/ajax'
-import { useRecord } from './useRecord'
+import { $http, Refusal } from '@/common/ajax'
+import { together, useRecord } from './useRecord'
 
 vi.mock('@/platform/toast')
 
@@ -36,13 +36,15 @@ test.each([
   if (!ship.record) expect(ship.notice).toMatchObject(notice)
 })
 
-test('a failed second load keeps the record, a refused one takes it away, an older answer never wins', async () => {
+test('a failed second load keeps the record unless it was changed, a refused one takes it away, an older answer never wins', async () => {
   const replies = [
     async () => ({ data: 1 }),
     () => Promise.reject(new Error('no line')),
     () => new Promise<{ data: number }>((come) => setTimeout(come, 20, { data: 3 })),
     async () => ({ data: 4 }),
     async () => ({ code: 500, msg: '已删除' }),
+    async () => ({ data: 5 }),
+    () => Promise.reject(new Error('no line')),
   ]
   const found = useRecord<number>(async () => replies.shift()?.() ?? {})
   await vi.waitFor(() => expect(found.record).toBe(1))
@@ -52,4 +54,17 @@ test('a failed second load keeps the record, a refused one takes it away, an old
   expect(found.record).toBe(4)
   await found.load()
   expect(found).toMatchObject({ record: undefined, notice: { failure: { message: '已删除' } } })
+  await found.load()
+  expect(found.record).toBe(5)
+  await found.renew()
+  expect(found).toMatchObject({ record: undefined, state: 'failed' })
+})
+
+test('of several calls that fail, the page tells the first, and the toasts of the others go', async () => {
+  const [first, second] = [vi.fn(), vi.fn()]
+  const late = new Promise((_, reject) => setTimeout(reject, 5, new Refusal('繁忙', { untell: second })))
+  const asked = together(late, Promise.reject(new Refusal('已删除', { untell: first })))
+  await expect(asked).rejects.toThrow('已删除')
+  await vi.waitFor(() => expect(second).toHaveBeenCalled())
+  expect(first).not.toHaveBeenCalled()
 })

@@ -14,7 +14,8 @@ interface Options<Data> {
 /**
  * The one record that a page is about: `const ship = useRecord(getShip, { of: id })`, and as long as it isn't there
  * `<ListState v-if="!ship.record" v-bind="ship.notice" />`. Without its id nothing is asked for, as the back end would
- * give somebody else's. Loaded again, the old one stays until an answer is there.
+ * give somebody else's. Loaded again, the old one stays until an answer is there. After the user has changed it, it is
+ * loaded by `renew()`: where that fails, the old one goes, as it holds no longer.
  */
 export function useRecord<Data>(ask: () => Reply<Data>, options?: Options<Data> & { of?: never }): RecordOf<Data>
 export function useRecord<Data, Of extends Id>(
@@ -29,6 +30,7 @@ export function useRecord<Data>(
   const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
   let latest = 0
+  let outdated = false
 
   async function find(): Promise<Data | null | undefined> {
     const id = typeof options.of === 'function' ? options.of() : options.of
@@ -42,6 +44,7 @@ export function useRecord<Data>(
     try {
       const found = await find()
       if (turn !== latest) return
+      outdated = false
       record.value = found ?? undefined
       state.value = found ? 'ready' : 'empty'
       if (found) options.take?.(found)
@@ -49,11 +52,16 @@ export function useRecord<Data>(
       console.error('record', error)
       if (turn !== latest) return
       failure.value = error
-      if (error instanceof Refusal && error.final) record.value = undefined
+      if (outdated || (error instanceof Refusal && error.final)) record.value = undefined
       if (!record.value) state.value = 'failed'
     }
   }
   void load()
+
+  function renew(): Promise<void> {
+    outdated = true
+    return load()
+  }
 
   const notice = computed(() => ({
     state: state.value === 'ready' ? ('loading' as const) : state.value,
@@ -61,7 +69,23 @@ export function useRecord<Data>(
     failure: failure.value,
     onAction: load,
   }))
-  return reactive({ record, state, notice, load })
+  return reactive({ record, state, notice, load, renew })
+}
+
+/**
+ * What a page needs several calls for: `await together(getResume().then(accepted), getRank(id).then(accepted))`. It fails
+ * with the first of them; of the others, whose reason would only lie over the page's, the toasts go.
+ */
+export function together<Calls extends Promise<unknown>[]>(...calls: Calls) {
+  let failed = false
+  const watched = calls.map((call) =>
+    call.catch((error) => {
+      if (failed && error instanceof Refusal) error.untell?.()
+      failed = true
+      throw error
+    }),
+  )
+  return Promise.all(watched) as Promise<{ [Each in keyof Calls]: Awaited<Calls[Each]> }>
 }
 
 interface RecordOf<Data> {
@@ -70,4 +94,5 @@ interface RecordOf<Data> {
   /** For `ListState`, as long as there is no record */
   readonly notice: { state: 'loading' | 'empty' | 'failed'; text?: string; failure?: unknown; onAction: () => void }
   load: () => Promise<void>
+  renew: () => Promise<void>
 }

@@ -62,6 +62,7 @@ export function useRun(screen: Screen) {
   /** The newest answer, whatever the list */
   const judged = shallowRef({ count: 0, right: false })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const failure = shallowRef<unknown>()
   /** The question that was needed last could not be fetched */
   const fetchFailed = ref(false)
   let load: OpenedRun['load']
@@ -104,7 +105,8 @@ export function useRun(screen: Screen) {
       if (!opened.questions.length && query.pageType === 'yicuo') toast('暂无易错题目')
     } catch (error) {
       if (isGone) return
-      tellFailure(error)
+      console.error(error)
+      failure.value = error
       state.value = 'failed'
     }
   }
@@ -112,11 +114,13 @@ export function useRun(screen: Screen) {
   async function fetchAt(place: number) {
     if (!load || fetching) return // one page at a time
     fetching = true
+    failure.value = undefined
     try {
       const fetched = await load(place)
       questions.value = slots.value.map((slot, at) => questions.value[at] ?? fetched.get(idOf(slot)))
     } catch (error) {
       console.error(`question ${place + 1}`, error)
+      failure.value = error
     }
     fetching = false
     fetchFailed.value = !questions.value[place]
@@ -239,6 +243,7 @@ export function useRun(screen: Screen) {
     visit,
     judged,
     state,
+    failure,
     open,
     questionAt,
     moveTo,

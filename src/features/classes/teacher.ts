@@ -1,5 +1,5 @@
 /** Whether the user is a certified teacher, and what the phone keeps of that. */
-import { ref } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { Refusal } from '@/common/ajax'
 import { parseJson, parseList } from '@/common/json'
 import { readList } from '@/common/listReply'
@@ -52,6 +52,7 @@ export function useTeacher() {
   const state = ref<'unknown' | 'student' | 'teacher' | 'failed'>(
     userId() === '' ? 'student' : teacherId() === '' ? 'unknown' : 'teacher',
   )
+  const failure = shallowRef<unknown>()
   const classesCount = ref<number>()
 
   async function check() {
@@ -64,9 +65,10 @@ export function useTeacher() {
       if (teacher) await loadClassNames()
     } catch (error) {
       console.error(error)
+      failure.value = error
       if (state.value === 'unknown') state.value = 'failed'
     }
   }
   onPage('show', check)
-  return { state, classesCount, check }
+  return { state, failure, classesCount, check }
 }

@@ -1,7 +1,8 @@
-import { computed, reactive, ref, watch } from 'vue'
-import { attempt, tellFailure } from '@/common/ajax'
+import { computed, reactive, watch } from 'vue'
+import { accepted, attempt, tellFailure } from '@/common/ajax'
 import { leaveAfter, useSubmitOnce, useToast } from '@/common/submitOnce'
-import { onPage } from '@/platform/page'
+import { useRecord } from '@/components/list-state/useRecord'
+import { onReturn } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { drawQuestions, getSummary } from './api'
 import {
@@ -38,21 +39,14 @@ export function useComposition(draft: PaperDraft) {
   const rows = computed(() => rowsOf({ ...draft, ...paper }))
   const totals = computed(() => totalsOf(rows.value))
 
-  const state = ref<'loading' | 'failed' | 'ready'>(paper.typeRows.length ? 'ready' : 'loading')
-
   /** How many questions there are may have changed; what the teacher has typed stays. */
-  async function loadTypes() {
-    if (state.value === 'failed') state.value = 'loading'
-    const reply = await attempt(getSummary(keyOf(bank)))
-    if (!reply) {
-      if (state.value === 'loading') state.value = 'failed'
-      return
-    }
-    const known = new Map(paper.typeRows.map((row) => [row.key, row]))
-    paper.typeRows = typeRows(bank, reply.data ?? {}).map((row) => ({ ...row, ...known.get(row.key), qnum: row.qnum }))
-    state.value = 'ready'
-  }
-  onPage('show', loadTypes)
+  const summary = useRecord(async () => ({ data: accepted(await getSummary(keyOf(bank))).data ?? {} }), {
+    take(counts) {
+      const known = new Map(paper.typeRows.map((row) => [row.key, row]))
+      paper.typeRows = typeRows(bank, counts).map((row) => ({ ...row, ...known.get(row.key), qnum: row.qnum }))
+    },
+  })
+  onReturn(summary.load)
 
   function setCount(row: PaperPart, typed: string) {
     const digits = digitsOf(typed)
@@ -107,8 +101,7 @@ export function useComposition(draft: PaperDraft) {
     paper,
     rows,
     totals,
-    state,
-    loadTypes,
+    summary,
     setCount,
     setScore,
     drawIfNeeded,

@@ -1,5 +1,5 @@
 /** The rank that the user learns English for, and its contents: kept on the phone for all English pages. */
-import { attempt, type CallOptions } from '@/common/ajax'
+import { accepted, attempt, type CallOptions } from '@/common/ajax'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import * as api from './rankApi'
 import { inDisplayOrder, type Rank, type RankContents } from './ranks'
@@ -14,7 +14,7 @@ let ranks: Promise<Rank[]> | undefined
 /** Asked for once while the app runs. */
 export function getRanks(): Promise<Rank[]> {
   const ask = async () => {
-    const { data } = await api.getRanks()
+    const { data } = accepted(await api.getRanks())
     if (!data) throw new Error('a reply without ranks')
     return inDisplayOrder(data)
   }

@@ -113,7 +113,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
       clock.start(left, { of: duration, paused: paused.value })
     } catch (error) {
       if (gone.signal.aborted) return
-      tellFailure(error)
+      console.error(error)
       failure.value = error
       state.value = 'failed'
     }
@@ -122,11 +122,13 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   async function fetchAt(place: number) {
     if (!load || fetching) return // one page at a time
     fetching = true
+    failure.value = undefined
     try {
       const fetched = await load(place)
       questions.value = questions.value.map((known, at) => known ?? fetched.get(at))
     } catch (error) {
       console.error(`question ${place + 1}`, error)
+      failure.value = error
     }
     fetching = false
     fetchFailed.value = !questions.value[place]

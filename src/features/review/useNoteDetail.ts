@@ -5,6 +5,7 @@ import { confirm } from '@/common/confirm'
 import { timeText } from '@/common/dates'
 import { requireNetwork } from '@/common/network'
 import { succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
+import { useRecord } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { sendWaitingNotes } from './cloudNotes'
@@ -21,22 +22,14 @@ export function useNoteDetail() {
   const note = shallowRef<Note>()
   const text = ref('')
   const touched = ref(false)
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
-
-  async function load() {
-    try {
-      const read = await findNote(id)
-      store.value = read.store
-      note.value = read.found
-      text.value = note.value?.note ?? ''
+  const read = useRecord(async () => ({ data: await findNote(id) }), {
+    take({ store: keeper, found }) {
+      store.value = keeper
+      note.value = found
+      text.value = found?.note ?? ''
       touched.value = false
-      state.value = 'ready'
-    } catch (error) {
-      console.error('note', id, error)
-      state.value = 'failed'
-    }
-  }
-  void load()
+    },
+  })
 
   /** Where the AI's part stands; undefined for a note on the phone, which can't have one */
   const supplement = computed(() => {
@@ -88,14 +81,14 @@ export function useNoteDetail() {
     }
     tried = false
     toast('提交成功', { duration: 1000 })
-    await load()
+    await read.renew()
     return false
   }
 
   const { submit: removeNote } = useSubmitOnce(async () => {
     if (!store.value || !note.value) return false
     const outcome = await removeNotes(store.value, [note.value])
-    if (outcome === 'changed') await load()
+    if (outcome === 'changed') await read.renew()
     return outcome === 'gone' ? succeed('删除成功', LEAVE_AFTER, goBack) : false
   })
 
@@ -104,7 +97,7 @@ export function useNoteDetail() {
     const deed = async () => Boolean(await attempt(updateNote(id, changes)))
     if (!(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return
     toast('删除成功', { icon: 'success' })
-    await load()
+    await read.renew()
   }
 
   return {
@@ -112,11 +105,10 @@ export function useNoteDetail() {
     note,
     text,
     touched,
-    state,
+    read,
     supplement,
     busy,
     asking,
-    load,
     submit,
     openTishi,
     resetExe,

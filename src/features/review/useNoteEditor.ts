@@ -8,6 +8,7 @@ import { askOrRecall } from '@/common/network'
 import { followCloud, getNotes, type LocalNote, markNoteSent, noteOf, saveLocalNote } from '@/common/notes'
 import { type NoteText, writeOn } from '@/common/noteTexts'
 import { leaveAfter, type Outcome, succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
+import { useRecord } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { saved } from '@/platform/storage'
@@ -39,7 +40,6 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
   const edited = ref<Edited>()
   const text = ref('')
   const touched = ref(false)
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
   /** What the user has before them, and after a try what that has brought on its way */
   let from: NoteText = { note: '' }
 
@@ -62,19 +62,13 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     return askOrRecall(ask, async () => ofPhone(copy), NOTE_PATIENCE)
   }
 
-  async function load() {
-    state.value = 'loading'
-    try {
-      edited.value = await find()
-      from = edited.value ?? { note: '' }
+  const read = useRecord(async () => ({ data: { note: await find() } }), {
+    take({ note }) {
+      edited.value = note
+      from = note ?? { note: '' }
       text.value = from.note
-      state.value = 'ready'
-    } catch (error) {
-      console.error('note', noteId, error)
-      state.value = 'failed'
-    }
-  }
-  void load()
+    },
+  })
 
   const hasText = () => text.value.trim() !== '' || toast('请输入内容')
 
@@ -123,7 +117,7 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     const outcome = isInCloud
       ? await removeNotes(cloudNotes, [{ id: cloudId, note }])
       : localId && (await removeNotes(localNotes, [{ id: localId, note }]))
-    if (outcome === 'changed') await load()
+    if (outcome === 'changed') await read.renew()
     return outcome === 'gone' ? succeed('删除成功', LEAVE_AFTER, goBack) : false
   })
 
@@ -132,10 +126,9 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     edited,
     text,
     touched,
-    state,
+    read,
     busy,
     canAsk: computed(() => touched.value && !edited.value?.supplemented),
-    load,
     submit,
     askForSupplement,
     remove,

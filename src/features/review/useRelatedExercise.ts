@@ -3,6 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { accepted } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { parseJson } from '@/common/json'
+import { together } from '@/components/list-state/useRecord'
 import { useChapter } from '@/features/english'
 import { usePageQuery } from '@/platform/page'
 import * as api from './api'
@@ -29,7 +30,7 @@ export function useRelatedExercise() {
   const known = reactive(new Map<number, api.RelatedQuestion[]>())
   const current = computed(() => materials.value[position.value])
   const questions = computed(() => (current.value && known.get(current.value.id)) ?? [])
-  const questionsFailed = ref(false)
+  const questionsFailure = shallowRef<unknown>()
 
   /** The same as in an English chapter, which the user has heard and not spoken */
   const progress = useChapter(set, { path: 'heard' })
@@ -38,12 +39,12 @@ export function useRelatedExercise() {
   async function loadQuestions() {
     const id = current.value?.id
     if (id === undefined || known.get(id)?.length) return
-    questionsFailed.value = false
+    questionsFailure.value = undefined
     try {
       known.set(id, accepted(await api.getRelatedQuestions(id)).data?.results ?? [])
     } catch (error) {
       console.error('material', id, error)
-      if (id === current.value?.id) questionsFailed.value = true
+      if (id === current.value?.id) questionsFailure.value = error
     }
   }
 
@@ -57,7 +58,7 @@ export function useRelatedExercise() {
     state.value = 'loading'
     try {
       // without the earlier progress the first answer would take its place
-      const [last, { data: list = [] }] = await Promise.all([progress.open(), api.getMaterials(set).then(accepted)])
+      const [last, { data: list = [] }] = await together(progress.open(), api.getMaterials(set).then(accepted))
       materials.value = list
       state.value = 'ready'
       show(Math.max(0, Math.min(last || 1, list.length) - 1))
@@ -96,7 +97,7 @@ export function useRelatedExercise() {
     position,
     place,
     questions,
-    questionsFailed,
+    questionsFailure,
     answers,
     load,
     loadQuestions,

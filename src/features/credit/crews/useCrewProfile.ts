@@ -4,15 +4,18 @@ import { accepted } from '@/common/ajax'
 import { parseList } from '@/common/json'
 import { readList } from '@/common/listReply'
 import { askIsCompany } from '@/common/session'
-import { useRecord } from '@/components/list-state/useRecord'
+import { together, useRecord } from '@/components/list-state/useRecord'
 import { onPage, onReturn } from '@/platform/page'
 import * as api from './api'
 
 export function useCrewProfile(userId: string, resumeId: string) {
   const head = useRecord(
     async (of) => {
-      const [headers, summaries] = await Promise.all([api.getCrewHeader(of), api.getCrewSummary(of)])
-      return { data: { headers: readList(headers).rows, summaries: readList(summaries).rows } }
+      const [headers, summaries] = await together(
+        api.getCrewHeader(of).then((reply) => readList(reply).rows),
+        api.getCrewSummary(of).then((reply) => readList(reply).rows),
+      )
+      return { data: { headers, summaries } }
     },
     { of: resumeId, none: '该简历不存在' },
   )

@@ -1,10 +1,11 @@
 /** The way to a verified profile: which step the user is at, and what one step leaves to the next. */
 
 import { computed, reactive, ref } from 'vue'
-import { attempt } from '@/common/ajax'
+import { accepted, attempt } from '@/common/ajax'
 import { succeed } from '@/common/submitOnce'
 import { getUserInfo } from '@/common/userApi'
 import { useForm } from '@/components/form/useForm'
+import { together, useRecord } from '@/components/list-state/useRecord'
 import { bornOf, emptyResume, formValues, isPlausible, resumeApi } from '@/features/resume'
 import { showErrorBar } from '@/platform/toast'
 import { creditRows } from './basicRows'
@@ -15,7 +16,6 @@ import { type Identity, identityOf, lockedFields } from './identity'
 const NO_PLACE = '请选择省、市、区'
 
 export function useOnboarding(given: { resumeId?: string; provesIdentity: boolean }) {
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
   const step = ref(0)
   const resumeId = ref<string | undefined>(given.resumeId)
   const status = ref<number | null | undefined>(0)
@@ -62,27 +62,24 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
   }
 
   /** The form appears once all of a stored resume is there: nothing is overwritten by an empty one. */
-  async function load() {
-    state.value = 'loading'
-    const [info, stored] = await Promise.all([attempt(getUserInfo({ resume: true })), attempt(resumeApi.getResume())])
-    if (!info || !stored) {
-      state.value = 'failed'
-      return
-    }
-    if (stored.data) {
-      const { level_rank, experience, ...values } = formValues(stored.data)
+  async function find() {
+    const [info, resume] = await together(getUserInfo({ resume: true }), resumeApi.getResume().then(accepted))
+    return { data: { info: info.data, stored: resume.data } }
+  }
+  function take({ info, stored }: Awaited<ReturnType<typeof find>>['data']) {
+    if (stored) {
+      const { level_rank, experience, ...values } = formValues(stored)
       if (values.ancestral === NO_PLACE) values.ancestral = ''
       Object.assign(form.values, values)
       hasPlace.value = Boolean(values.ancestral)
       const { name, sex, nation, cardNo } = values
       Object.assign(proven, { name, sex: String(sex), nation, cardNo })
-      resumeId.value = String(stored.data.id)
+      resumeId.value = String(stored.id)
     }
-    if (info.data?.resume) takeInfo(info.data.resume)
-    step.value = info.data?.resume && !given.provesIdentity ? 1 : 0
-    state.value = 'ready'
+    if (info.resume) takeInfo(info.resume)
+    step.value = info.resume && !given.provesIdentity ? 1 : 0
   }
-  void load()
+  const known = useRecord(find, { take })
 
   function takeCard(card: CardData) {
     const { address: printed, ...identity } = identityOf(card)
@@ -95,5 +92,5 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
     step.value = 1
   }
 
-  return { state, load, step, resumeId, form, checkIdNumber, takeCard, identityProven }
+  return { known, step, resumeId, form, checkIdNumber, takeCard, identityProven }
 }
