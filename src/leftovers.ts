@@ -15,6 +15,7 @@ const kinds: Record<string, () => Promise<Open>> = {
   englishTest: async () => (await import('@/features/english/api')).testAnswerQueue,
   wordScores: async () => (await import('@/features/english/wordApi')).wordScores,
   aiAnswers: async () => (await import('@/features/assistant/exchanges')).unsavedAnswers,
+  boughtGoods: async () => (await import('@/features/shop/boughtGoods')).boughtGoods,
   classTest: async () => (await import('@/features/exams/api')).classAnswers,
 }
 

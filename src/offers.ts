@@ -5,5 +5,5 @@ import { getStorage, removeStorage } from '@/platform/storage'
 export async function withdrawOffers({ text, cart }: Purchase): Promise<void> {
   // a question that was written since stays
   if (text && text === JSON.stringify(getStorage('addTitle'))) removeStorage('addTitle')
-  if (cart?.length) await (await import('@/features/shop/api')).takeFromCart(cart)
+  if (cart?.length) (await import('@/features/shop/boughtGoods')).boughtGoods().add(cart)
 }

@@ -57,6 +57,8 @@ test('several books: put into the cart, paid at the second try, then again by co
   await expect(page.getByText('用户取消支付')).toBeVisible()
   expect(orders).toBe(1)
   await pay(page).click()
+  // what has been bought leaves the cart all the same
+  await page.route('**/cart/list**', (route) => route.abort(), { times: 1 })
   await page.getByRole('button', { name: '支付', exact: true }).click()
   await expect(page).toHaveURL(/myOrder/)
   await startApp(page, '/pages/home/shop/shop-cart')

@@ -23,11 +23,12 @@ const visible = (selector: string) =>
   [...document.querySelectorAll<HTMLElement>(selector)].find((element) => element.offsetParent)
 // a closed dialog fades for a moment
 const dialogText = () => visible('.van-dialog:not([class*=leave])')?.textContent ?? ''
+const told = () => visible('.van-toast')?.textContent === '支付成功'
 const blocked = () => document.body.classList.contains('van-toast--unclickable')
 const press = (selector: string) => userEvent.click(visible(selector) as HTMLElement)
 
 /** Lets real work be done while the clock hardly moves. */
-const soon = (check: () => unknown) => vi.waitFor(check, { interval: 1 })
+const soon = (check: () => unknown) => vi.waitFor(check, { interval: 1, timeout: 8000 })
 const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000)
 async function answer(question: string, button: 'confirm' | 'cancel') {
   await soon(() => expect(dialogText()).toContain(question))
@@ -228,7 +229,6 @@ test('whoever pays and leaves hears of it, once, and finds nothing that offers i
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
   const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
-  const told = () => visible('.van-toast')?.textContent === '支付成功'
   openPage('/form')
   const paid = sell({ buys: [7], closes: ['/form' as never] }).confirmPay(3, ORDER)
   await soon(() => expect(checks).toHaveBeenCalled())
@@ -255,6 +255,25 @@ test('whoever pays and leaves hears of it, once, and finds nothing that offers i
   await answer('上一笔订单已支付成功', 'cancel')
   await seconds(2)
   expect([await again, charge.mock.calls.length, withdrawn.mock.calls.length]).toEqual([true, 0, 1])
+})
+
+test('a success that is found while its page waits is told there, and a tap meanwhile charges nothing', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const charge = vi.spyOn(wxpay, 'requestPayment').mockRejectedValue(new Error('timeout'))
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  const seller = sell({})
+  const paid = seller.confirmPay(3, ORDER)
+  await soon(() => expect(checks).toHaveBeenCalled())
+  await seconds(5)
+  expect(await paid).toBe(false)
+  checks.mockResolvedValue({ code: 200 })
+  await soon(async () => {
+    await seconds(0.5)
+    expect(told()).toBe(true)
+  })
+  expect(await seller.confirmPay(3, { orderNo: '2602' })).toBe(false)
+  await seconds(2)
+  expect([charge.mock.calls.length, topPage()?.route]).toEqual([1, orderList])
 })
 
 test.each([
@@ -313,6 +332,8 @@ test('a purchase in the App Store is told to the back end, whatever the user ans
   goBack()
   await seconds(3)
   await answer('请确认是否支付完成？', 'confirm')
+  // before that the provider is loaded, which takes real time: the clock would be wound on too soon
+  await soon(() => expect(told()).toBe(true))
   await seconds(2)
   expect(await bought.paid).toBe(true)
   expect(post.mock.calls[0]?.slice(0, 2)).toEqual(['/pay/result/applePay', { orderNum: '2601', receiptData: 'R1' }])

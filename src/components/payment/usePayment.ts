@@ -54,6 +54,8 @@ export type ConfirmPay = (
 export function usePayment(variant: Variant, options: PaymentOptions & PaymentHghOptions, usesAppStore: boolean) {
   const page = usePage()
   let gone = false
+  /** On to the next page, in a moment */
+  let leads = false
   const leave = () => {
     gone = true
   }
@@ -172,8 +174,15 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
    * that was all, and the next page has had its turn; false when the user has to wait; undefined to go on.
    */
   async function settleEarlier(payType: PayType): Promise<boolean | undefined> {
-    const order = takeEarlierOrder(purchase())
-    return order && settle(payType, order).finally(() => layAside(order))
+    // the success was found in the background, and stands on the screen
+    if (leads) return false
+    // several may hold some of the same goods
+    for (let order = takeEarlierOrder(purchase()); order; order = takeEarlierOrder(purchase())) {
+      const earlier = order
+      const settled = await settle(payType, earlier).finally(() => layAside(earlier))
+      if (settled !== undefined) return settled
+    }
+    return undefined
   }
 
   async function settle(payType: PayType, order: UnsettledOrder): Promise<boolean | undefined> {
@@ -216,7 +225,9 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     closeBelow(ledHere)
     toast('支付成功', { icon: variant.successIcon })
     removeStorage('couponInfo')
+    leads = true
     await sleep(variant.wait)
+    leads = false
     // who has gone on to another page stays there; a page that leads to this payment is none
     const isBuying = !page || top === page || (top && ledHere(top))
     if (isBuying && top === topPage()) openNextPage(payType)

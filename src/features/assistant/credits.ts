@@ -21,8 +21,8 @@ interface Credits {
 }
 const kept: Credits = reactive({ expires: '' })
 
-/** Takes over what a reply says of the user's credits, where it does. */
-export function takeCredits({ ai_ask_count, ai_ask_expire_time }: CreditFields = {}): void {
+/** Takes over what a reply says of the user's credits. */
+function takeCredits({ ai_ask_count, ai_ask_expire_time }: CreditFields = {}): void {
   if (ai_ask_count !== undefined) kept.count = ai_ask_count
   if (ai_ask_expire_time !== undefined) kept.expires = ai_ask_expire_time ?? ''
 }
@@ -35,12 +35,17 @@ async function loadCredits(): Promise<void> {
   if (user === userId()) takeCredits(reply.results?.[0])
 }
 
+// the line keeps what it says where the network fails
+const refresh = () => loadCredits().catch((error) => console.error(error))
+
+/** After an exchange that has cost one. Found once its reply was lost, it doesn't tell how many are left. */
+export const spendCredit = (reply?: CreditFields) =>
+  reply?.ai_ask_count === undefined ? refresh() : takeCredits(reply)
+
 const isUnlimited = () => Number(kept.count) < 0
 
 /** Asked for whenever the page shows. */
 export function useCredits() {
-  // the line keeps what it says where the network fails
-  const refresh = () => loadCredits().catch((error) => console.error(error))
   onPage('show', refresh)
   onPurchase(refresh)
   return {

@@ -1,5 +1,5 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
-import { $http, accepted, attempt, done } from '@/common/ajax'
+import { $http, accepted, attempt, type CallOptions, done } from '@/common/ajax'
 import { createOnce, newestOf, newKey, sameIn } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
 import { queuesOf } from '@/common/sendQueue'
@@ -7,7 +7,7 @@ import { userId } from '@/common/session'
 import { switchTab } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
-import { type CreditFields, takeCredits } from './credits'
+import { type CreditFields, spendCredit } from './credits'
 import type { AskSummary, Exchange } from './types'
 
 const path = '/services/api/ai_ask_answer/'
@@ -17,11 +17,12 @@ const AT_ONCE = 100
 /** `filters`: the back end's own query keys. */
 export async function listExchanges<Row = Exchange>(
   filters: Record<string, string | number | undefined>,
+  options?: CallOptions,
 ): Promise<ListReply<Row>> {
   const user = userId()
   return user === ''
     ? { results: [], count: 0 }
-    : $http.get<ListReply<Row>>(path, { user, ordering: '-id', ...filters })
+    : $http.get<ListReply<Row>>(path, { user, ordering: '-id', ...filters }, options)
 }
 
 type NewExchange =
@@ -31,9 +32,11 @@ type NewExchange =
 
 const nothing = { question_id: undefined, ask: undefined, answer: undefined }
 
-/** The last exchange that the user has by now, for `storeExchange`: asked while they confirm the next one. */
-export const newestExchange = async (): Promise<number> =>
-  newestOf(readList(await listExchanges<{ id: number }>({ limit: 1 }).catch(() => [])).rows)
+/** The last exchange that the user has by now, for `storeExchange`: asked while they confirm the next one, which waits. */
+export async function newestExchange(): Promise<number> {
+  const reply = await listExchanges<{ id: number }>({ limit: 1 }, { quiet: true, patience: 5000 }).catch(() => [])
+  return newestOf(readList(reply).rows)
+}
 
 interface StoreOptions {
   /** `newestExchange` before it: an equal one of last week would pass for it after a reply that was lost */
@@ -55,7 +58,7 @@ export async function storeExchange(exchange: NewExchange, options: StoreOptions
     exchange,
     { ...options, find: options.key && untried.delete(options.key) ? undefined : find },
   )
-  if (done(reply)) takeCredits(reply.data)
+  if (done(reply)) spendCredit(reply.data)
   return reply
 }
 

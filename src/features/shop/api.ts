@@ -1,6 +1,4 @@
-import { $http } from '@/common/ajax'
-import { readList } from '@/common/listReply'
-import type { CartLine } from '@/common/unsettledOrders'
+import { $http, type CallOptions } from '@/common/ajax'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
 import { settings } from '@/settings'
@@ -35,23 +33,13 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
 export const getGoodsCount = () => $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, { quiet: true })
 /** Each call puts one more in. */
 export const addToCart = (id: number) => $http.post('/shopping/cart/add', { id }, { noToast: true })
-export const getCart = () => $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE)
+export const getCart = (options?: CallOptions) =>
+  $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
 /** Takes the change, not the new number. */
-export const updateCartNum = (id: number, cartCount: 1 | -1, quiet = false) =>
-  $http.post('/shopping/cart/updateNum', { id, cartCount }, { noToast: true, quiet })
-export const deleteFromCart = (ids: number[], quiet = false) =>
-  $http.delete(`/shopping/cart/del/${ids.join()}`, {}, { quiet })
-
-/** What has been bought leaves the cart; what else of it stands there stays. */
-export async function takeFromCart(bought: readonly CartLine[]): Promise<void> {
-  if (!bought.length) return
-  const { rows } = readList(await getCart())
-  const countOf = (id: number) => rows.find((row) => row.id === id)?.cartCount ?? 0
-  const whole = bought.filter(({ id, number }) => number >= countOf(id)).map(({ id }) => id)
-  if (whole.length) await deleteFromCart(whole, true)
-  for (const { id, number } of bought)
-    for (let piece = 0; piece < number && !whole.includes(id); piece++) await updateCartNum(id, -1, true)
-}
+export const updateCartNum = (id: number, cartCount: 1 | -1, options?: CallOptions) =>
+  $http.post('/shopping/cart/updateNum', { id, cartCount }, { noToast: true, ...options })
+export const deleteFromCart = (ids: number[], options?: CallOptions) =>
+  $http.delete(`/shopping/cart/del/${ids.join()}`, {}, options)
 
 export const getStoredAddress = () =>
   $http.get<{ data?: { particulars?: string } }>('/accreditation/getUserAddressInfo', {}, { quiet: true })

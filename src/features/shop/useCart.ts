@@ -3,8 +3,8 @@ import { done, tellFailure } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
+import { onDelivery } from '@/common/sendQueue'
 import { useToast } from '@/common/submitOnce'
-import { onPurchase } from '@/common/unsettledOrders'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { deleteFromCart, getCart, updateCartNum } from './api'
 import { keepCounts } from './counts'
@@ -29,7 +29,7 @@ export function useCart() {
     (id, cartCount) => cart.patch(id, { cartCount }),
   )
 
-  onPurchase(() => cart.refresh())
+  onDelivery(() => cart.refresh())
 
   async function getgoodsList(): Promise<ListRows<CartRow>> {
     const { rows } = readList<CartItem>(await getCart())

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 import { type ApiResponse, accepted, done } from '@/common/ajax'
+import { onDelivery } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import { unlessDone } from '@/common/unlessDone'
-import { onPurchase } from '@/common/unsettledOrders'
 import { onPage } from '@/platform/page'
 import { addToCart, getGoodsCount } from './api'
 
@@ -15,7 +15,7 @@ export function useCartCount() {
   const logged = (error: unknown) => console.error('cart', error)
   const countAgain = () => load().catch(logged)
   onPage('show', countAgain)
-  onPurchase(countAgain)
+  onDelivery(countAgain)
 
   /** Whether more are in it than the page knew of. */
   async function hasGrown(): Promise<boolean> {
