@@ -32,5 +32,9 @@ export const saveUserProfile = (data: object, options?: CallOptions) =>
 export const getIsCompany = (user_id?: string, options?: CallOptions) =>
   $http.post<{ data?: { is_company?: boolean } }>('/services/api/get_is_company/', { user_id }, options)
 
+/** The user's notes on a question, the newest first. */
+export const getNotesOn = <Note>(question: number | string, options?: CallOptions) =>
+  $http.get<{ results: Note[] }>('/services/api/user_note/', { user: userId(), question, ordering: '-id' }, options)
+
 /** By which the user invites others. */
 export const getPromoCode = () => $http.get<{ data?: { code: string } | null }>('/personal/getpromoCode')

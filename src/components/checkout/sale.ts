@@ -29,8 +29,6 @@ export const orderRequest = ({ commodityBusinessId, price, particulars, other_id
   ...(other_id === undefined ? {} : { other_id }),
 })
 
-export const createOrder = (sale: Sale, payChannel: PayType) =>
-  $http.post<{ data?: PayOrderReply }>(
-    '/services/api/kvopay/create_four_small_certs_order/',
-    orderRequest(sale, payChannel),
-  )
+export const sendOrder = (order: object) =>
+  $http.post<{ data?: PayOrderReply }>('/services/api/kvopay/create_four_small_certs_order/', order)
+export const createOrder = (sale: Sale, payChannel: PayType) => sendOrder(orderRequest(sale, payChannel))

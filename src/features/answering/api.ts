@@ -1,6 +1,7 @@
 import { $http, type ApiResponse } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
-import { userId } from '@/common/session'
+import { getNotesOn } from '@/common/userApi'
+import { listExchanges } from '@/features/assistant'
 import type { QuestionRecord } from '@/store'
 
 type Id = number | string
@@ -59,12 +60,7 @@ export const clearAnswers = (contentId: number) =>
 const silently = { quiet: true }
 
 /** The newest note of the user on a question. */
-export const getNote = (question: Id) =>
-  $http.get<{ results?: { id: number; note: string }[] }>(
-    '/services/api/user_note/',
-    { user: userId(), question, ordering: '-id' },
-    silently,
-  )
+export const getNote = (question: Id) => getNotesOn<{ id: number; note: string }>(question, silently)
 
 export interface KnowledgePoint {
   book_subject: string
@@ -80,12 +76,7 @@ export const getKnowledge = (question: Id) =>
   )
 
 /** Requests to have this question explained in depth that still wait for their answer. */
-export const getOpenBreakings = (question: Id) =>
-  $http.get<{ results?: unknown[] }>(
-    '/services/api/ai_ask_answer/',
-    { user: userId(), status: 0, ask_type: '试题攻破', question },
-    silently,
-  )
+export const getOpenBreakings = (question: Id) => listExchanges({ status: 0, ask_type: '试题攻破', question }, silently)
 
 export type Explanation = 'jiangjie' | 'fenxi' | 'gonggu' | 'cihui'
 

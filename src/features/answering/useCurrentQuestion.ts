@@ -3,6 +3,7 @@
  * whenever the question changes, however it changed; replies that belong to a former one are dropped.
  */
 import { reactive, watch } from 'vue'
+import { readList } from '@/common/listReply'
 import { checkNetwork } from '@/common/network'
 import { noteOf } from '@/common/notes'
 import { userId } from '@/common/session'
@@ -75,8 +76,8 @@ export function useCurrentQuestion({ screen, current, storage, run, query }: Run
       })
     }
     if (run?.breaking) {
-      take(getOpenBreakings(id), ({ results = [] }) => {
-        facts.breaking = results.length > 0
+      take(getOpenBreakings(id), (reply) => {
+        facts.breaking = readList(reply).rows.length > 0
       })
     }
   }

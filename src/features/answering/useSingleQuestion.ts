@@ -74,10 +74,11 @@ export function useSingleQuestion() {
       }
       state.value = 'ready'
     } catch (error) {
-      tellFailure(error)
-      failure.value = error
       // what is shown stays
-      if (!current.value) state.value = 'failed'
+      if (current.value) return void tellFailure(error)
+      console.error(error)
+      failure.value = error
+      state.value = 'failed'
     }
   }
 

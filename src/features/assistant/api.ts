@@ -1,8 +1,9 @@
 import { $http } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 import { toFen } from '@/common/money'
+import { getProducts } from '@/common/publicApi'
 import { userId } from '@/common/session'
-import type { PayOrderReply } from '@/components/payment/rules'
+import { sendOrder } from '@/components/checkout/sale'
 import type { PayType } from '@/components/payment/variants'
 import { systemInfo } from '@/platform/device'
 
@@ -58,8 +59,7 @@ export const getPackages = () =>
 
 /** Nothing where credits aren't sold at present. */
 export async function orderPackage({ price, quantity, product_no }: CreditPackage, payChannel: PayType) {
-  const product = { type_commodity_business: CREDITS, status: 1 }
-  const { results } = await $http.get<{ results?: { id: number }[] }>('/services/api/commodity_business/', product)
+  const { results } = await getProducts<{ id: number }>({ type_commodity_business: CREDITS, status: 1 })
   if (!results?.[0]) return undefined
   const order = {
     channel: channel(),
@@ -70,6 +70,5 @@ export async function orderPackage({ price, quantity, product_no }: CreditPackag
     payChannel,
     realProductId: product_no,
   }
-  const reply = await $http.post<{ data?: PayOrderReply }>('/services/api/kvopay/create_four_small_certs_order/', order)
-  return { ...reply, order }
+  return { ...(await sendOrder(order)), order }
 }

@@ -1,6 +1,6 @@
 /** Every call of the English pages to the back end. */
 import { $http, type CallOptions } from '@/common/ajax'
-import { queuesOf } from '@/common/sendQueue'
+import { answerQueues, getRuleSections, submitAttempt } from '@/features/exams'
 import type { EnglishAnswerRecord, EnglishQuestion } from './types'
 
 type Id = number | string
@@ -23,8 +23,7 @@ export interface MockBrief {
   typeId: Id
 }
 
-export const getSections = (contentId: Id) =>
-  $http.post<{ data?: Section[] }>('/services/api/section_list/', { content_id: contentId, ordering: '-id' })
+export const getSections = (contentId: Id) => getRuleSections<Section>(contentId, '-id')
 
 /** Without data the rank has no mock test. */
 export const getMockBrief = (typeId: Id) =>
@@ -135,11 +134,7 @@ interface TestAnswer {
   consumTime: number
   voiceCount: number
 }
-export const testAnswerQueue = queuesOf<TestAnswer>(
-  'englishTest',
-  (answer, options) => $http.post('/services/api/function/save_answer/', answer, options),
-  { outdated: (aside, { questionId }) => (aside.questionId === questionId ? undefined : aside) },
-)
+export const testAnswerQueue = answerQueues<TestAnswer>('englishTest')
 
 export interface TestPoints {
   total_points: number
@@ -147,9 +142,4 @@ export interface TestPoints {
   subjective_point: number
   must_be_right_point: number
 }
-export const submitTest = (user: Id, test: Id, secondsUsed: number, options: CallOptions) =>
-  $http.post<{ data?: TestPoints }>(
-    '/services/api/submit_answer/',
-    { user_id: user, user_exam_id: test, consum_time: secondsUsed },
-    options,
-  )
+export const submitTest = (test: Id, secondsUsed: number) => submitAttempt<TestPoints>(test, secondsUsed)

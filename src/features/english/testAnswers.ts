@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { accepted } from '@/common/ajax'
 import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
-import { type AnswerStore, attemptNote, latestAnswer, PATIENCE, unsavedAnswers } from '@/features/exams'
+import { type AnswerStore, attemptNote, latestAnswer, unsavedAnswers } from '@/features/exams'
 import type { QueryValues } from '@/platform/pageStack'
 import type { QuestionRecord } from '@/store'
 import { type GivenAnswer, getOpenTest, getTestPaper, submitTest, type TestPoints, testAnswerQueue } from './api'
@@ -72,7 +72,7 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
 
   function submit(test: number | string, left: number) {
     testId = test
-    return submitTest(userId(), test, duration - left, { patience: PATIENCE })
+    return submitTest(test, duration - left)
   }
 
   const open: AnswerStore['open'] = async () => {

@@ -1,6 +1,5 @@
 /** Cards by their places, fetched in pages of ten around the one that is shown. */
 import { computed, ref, shallowRef, watch } from 'vue'
-import { tellFailure } from '@/common/ajax'
 import { onPage } from '@/platform/page'
 
 const PAGE = 10
@@ -106,7 +105,7 @@ export function useDeck<Card extends { id: number }>(options: DeckOptions<Card>)
       state.value = 'ready'
     } catch (error) {
       if (isGone) return
-      tellFailure(error)
+      console.error(error)
       failure.value = error
       state.value = 'failed'
     }

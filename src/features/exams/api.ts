@@ -34,8 +34,9 @@ export interface Section {
   qnum: number
 }
 
-export const getRuleSections = (bank: Id) =>
-  $http.post<{ data?: Section[] }>('/services/api/section_list/', { content_id: bank })
+/** In the order of `ordering`, where one is wanted. */
+export const getRuleSections = <Row = Section>(bank: Id, ordering?: string) =>
+  $http.post<{ data?: Row[] }>('/services/api/section_list/', { content_id: bank, ordering })
 
 /** The same of any bank, whether or not the phone has it. */
 export const getSections = (bank: Id) =>
@@ -88,12 +89,12 @@ export const getAttemptQuestions = (content: Id = 0, attempt: number, from: numb
     `/services/api/select_extracting_question/${content}/${content}/1/${attempt}/${from}`,
   )
 
-/** The answers to a class paper, until the back end has them. */
-export const classAnswers = queuesOf<SavedAnswer>(
-  'classTest',
-  (answer, options) => $http.post('/services/api/function/save_answer/', answer, options),
-  { outdated: (aside, { questionId }) => (aside.questionId === questionId ? undefined : aside) },
-)
+/** The answers to a paper, until the back end has them. `name`: under which the phone keeps those of this kind. */
+export const answerQueues = <Saved extends Pick<SavedAnswer, 'questionId'>>(name: string) =>
+  queuesOf<Saved>(name, (answer, options) => $http.post('/services/api/function/save_answer/', answer, options), {
+    outdated: (aside, { questionId }) => (aside.questionId === questionId ? undefined : aside),
+  })
+export const classAnswers = answerQueues<SavedAnswer>('classTest')
 
 export interface AttemptResult {
   answer_num: number
@@ -102,9 +103,10 @@ export interface AttemptResult {
   exam_err_num: number
 }
 
-export const submitAttempt = (attempt: Id, seconds: number, isTest: boolean) =>
-  $http.post<{ data?: AttemptResult }>(
+/** Hands a paper in. `is_test`: 1 for a quick test of a class, 0 for its other papers. */
+export const submitAttempt = <Result = AttemptResult>(attempt: Id, seconds: number, is_test?: 0 | 1) =>
+  $http.post<{ data?: Result }>(
     '/services/api/submit_answer/',
-    { user_id: userId(), user_exam_id: attempt, is_test: isTest ? 1 : 0, consum_time: seconds },
+    { user_id: userId(), user_exam_id: attempt, is_test, consum_time: seconds },
     { patience: PATIENCE },
   )

@@ -82,7 +82,7 @@ export function attemptAnswers(query: Query): AnswerStore {
 
   function submit(test: number | string, left: number) {
     testId = Number(test)
-    return submitAttempt(testId, duration - left, isQuick(query))
+    return submitAttempt(testId, duration - left, isQuick(query) ? 1 : 0)
   }
 
   return {

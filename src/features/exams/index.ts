@@ -1,6 +1,6 @@
-export { getPassRate } from './api'
+export { answerQueues, getPassRate, getRuleSections, submitAttempt } from './api'
 export { latestAnswer } from './attemptAnswers'
-export { attemptNote, PATIENCE, unsavedAnswers } from './attempts'
+export { attemptNote, unsavedAnswers } from './attempts'
 export { default as ClassTest } from './ClassTest.vue'
 export { chooseExam } from './chooseExam'
 export { default as ExamBar } from './ExamBar.vue'

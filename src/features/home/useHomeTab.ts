@@ -4,6 +4,7 @@ import { useKnown } from '@/common/known'
 import { readList } from '@/common/listReply'
 import { checkNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
+import { findBooks, getBroadcasts } from '@/common/publicApi'
 import { readRecord } from '@/common/recordStorage'
 import { refreshUser, userId } from '@/common/session'
 import { getIsCompany, getUserProfile } from '@/common/userApi'
@@ -54,7 +55,7 @@ export function useHomeTab() {
   })
 
   async function findBroadcast() {
-    const { code, rows = [] } = await api.getBroadcasts()
+    const { code, rows = [] } = await getBroadcasts()
     if (code === 200) home.liveUrl = rows.find(({ isLive }) => isLive === 1)?.linkUrl ?? ''
   }
 
@@ -80,7 +81,7 @@ export function useHomeTab() {
   async function findBook() {
     const { contentsId, rank, bookSubject } = home.bank
     if (!contentsId || contentsId === bookOf) return
-    const [book] = accepted(await api.findBooks(rank, bookSubject)).results ?? []
+    const [book] = accepted(await findBooks(rank, bookSubject)).results ?? []
     bookOf = contentsId
     if (book && contentsId === home.bank.contentsId) setStorage('book_Id', book.id)
   }

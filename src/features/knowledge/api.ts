@@ -15,13 +15,6 @@ export const getBooks = (rank: string, limit: number) =>
 export const getBook = (id: Id) =>
   $http.get<{ results?: Book[] }>('/services/api/knowledge_book/', { id, need_extra: 1 })
 
-export const findBook = (rank: string, subject: string) =>
-  $http.get<{ results?: Book[] }>('/services/api/knowledge_book/', {
-    category__icontains: rank,
-    subject__icontains: subject,
-    need_extra: 1,
-  })
-
 export const getChapters = (rank: string, subject: string) =>
   $http.get<ListReply<Chapter>>('/services/api/knowledge_chapter/', {
     book__category__icontains: rank,

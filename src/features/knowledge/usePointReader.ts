@@ -1,6 +1,5 @@
 /** The state of the reader: the points, the place, the outline around them. */
 import { computed, ref, shallowRef } from 'vue'
-import { tellFailure } from '@/common/ajax'
 import { waitFor } from '@/common/known'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { usePageQuery } from '@/platform/page'
@@ -51,7 +50,7 @@ export function usePointReader() {
       }
       state.value = 'ready'
     } catch (error) {
-      tellFailure(error)
+      console.error(error)
       failure.value = error
       state.value = 'failed'
     }

@@ -1,4 +1,4 @@
-import { $http, done } from '@/common/ajax'
+import { $http, type CallOptions, done } from '@/common/ajax'
 import { sameIn, saveOnce } from '@/common/createOnce'
 import { deleteOnce } from '@/common/unlessDone'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
@@ -36,9 +36,11 @@ export const saveSeaService = (
 export const deleteSeaService = (id: string) => deleteOnce(`/resume/delQualification/${id}`, id, getSeaService)
 
 /** Everything that the seafarers' register has under this identity number, as JSON text. */
-export const findCertificates = (idNumber: string) =>
+export const findCertificates = (idNumber: string, options?: CallOptions) =>
   $http.get<{ data?: { certificateContent?: string } | null }>(
     `/accreditation/getPersonnelInfo/${encodeURIComponent(idNumber)}`,
+    undefined,
+    options,
   )
 export const saveCertificates = (content: object) =>
   $http.post('/accreditation/addCertremind', content, { noToast: true })

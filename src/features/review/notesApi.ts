@@ -5,6 +5,7 @@ import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
 import { userId } from '@/common/session'
 import { deleteOnce } from '@/common/unlessDone'
+import { getNotesOn } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
 
 interface CloudNote {
@@ -51,9 +52,7 @@ export const listNotes = ({ page, offset, size }: Wanted, folder?: number) =>
   })
 
 export const readNote = (id: number | string) => $http.get<{ results: CloudNote[] }>(NOTES, { id })
-/** The newest one comes first. */
-export const notesOn = (question: number | string) =>
-  $http.get<{ results: CloudNote[] }>(NOTES, { user: userId(), question, ordering: '-id' })
+export const notesOn = (question: number | string) => getNotesOn<CloudNote>(question)
 /** Those that no note on the phone stands for: another one may have the same words. */
 async function unknown(list: Promise<{ results: CloudNote[] }>): Promise<CloudNote[]> {
   const known = new Set(getNotes().map(({ cloud_id }) => cloud_id))

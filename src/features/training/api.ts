@@ -1,6 +1,7 @@
 import { $http, Refusal } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
+import { getProducts, onSale } from '@/common/publicApi'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { trainingClassOf } from '@/components/training-class/trainingClass'
@@ -8,12 +9,9 @@ import { settings } from '@/settings'
 import { momentText } from './classQuery'
 import type { ClassRecord, InvoiceApplication, Product, RefundRequest, School, TrainingOrder } from './types'
 
-const PRODUCTS = '/services/api/commodity_business/'
-const onSale = (kind: string) => ({ type_commodity_business: kind, is_deleted: false, status: 1 })
-
 export async function getClasses(filters: object, { size, offset }: Wanted) {
   const query = { limit: size, offset, ...onSale('2'), ...filters }
-  const { rows, total } = readList(await $http.get<ListReply<ClassRecord>>(PRODUCTS, query))
+  const { rows, total } = readList(await getProducts<ClassRecord>(query))
   return { rows: rows.map((row) => ({ ...trainingClassOf(row), fee: row.price })), total }
 }
 export type ListedClass = Awaited<ReturnType<typeof getClasses>>['rows'][number]
@@ -21,7 +19,7 @@ export type ListedClass = Awaited<ReturnType<typeof getClasses>>['rows'][number]
 /** Also one that has begun; without `data` where it was withdrawn. */
 export async function getClass(id: number | string): Promise<{ data?: ClassRecord }> {
   const query = { id, ...onSale('2'), end_time__gte: '2023-11-10 00:00:00' }
-  return { data: readList(await $http.get<ListReply<ClassRecord>>(PRODUCTS, query)).rows[0] }
+  return { data: readList(await getProducts<ClassRecord>(query)).rows[0] }
 }
 
 /** "2027-3-5 9:7:9", as the schools' own lists are asked. */
@@ -30,12 +28,11 @@ const shortMoment = (now: Date) => momentText(now).replaceAll('-0', '-')
 /** The list holds whatever the school sells; the classes are of kind 2. */
 export async function getSchoolClasses(school: string) {
   const query = { school, status: 1, limit: 999, end_time__gte: shortMoment(new Date()) }
-  const reply = await $http.get<ListReply<ClassRecord & { type_commodity_business: number }>>(PRODUCTS, query)
+  const reply = await getProducts<ClassRecord & { type_commodity_business: number }>(query)
   return readList(reply).rows.filter(({ type_commodity_business: kind }) => String(kind) === '2')
 }
 
-export const getReexaminations = () =>
-  $http.get<ListReply<Product>>(PRODUCTS, { ...onSale('15'), ordering: '-weight,-id' })
+export const getReexaminations = () => getProducts<Product>({ ...onSale('15'), ordering: '-weight,-id' })
 
 const SCHOOLS = '/services/api/school/'
 const names = (reply: ListReply<{ name: string }>) => readList(reply).rows.map(({ name }) => name)

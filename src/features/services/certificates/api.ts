@@ -12,12 +12,6 @@ export const getCertificateProducts = () =>
   $http.get<ListReply<CertificateProduct>>('/accreditation/getAccreditationList?pageNum=1&pageSize=1200')
 export const getCertificateDetail = (id: Id) =>
   $http.get<{ data?: CertificateDetail }>(`/accreditation/getAccreditationInfo/${id}`, undefined, { noAuth: true })
-export const findCertificates = (idNumber: string) =>
-  $http.get<{ data?: { certificateContent?: string } | null }>(
-    `/accreditation/getPersonnelInfo/${encodeURIComponent(idNumber)}`,
-    undefined,
-    { showLoading: true },
-  )
 /** This address has its price in fen, too. */
 export const orderCertificate = (sale: Sale, payType: PayType) =>
   $http.post<{ data?: PayOrderReply }>('/accreditation/addAccreditationOrder', {

@@ -1,13 +1,13 @@
 import { ref, shallowRef } from 'vue'
 import { done, tellFailure } from '@/common/ajax'
+import { resumeApi } from '@/features/resume'
 import { toast } from '@/platform/toast'
-import { findCertificates } from './api'
 import { type CertificateContent, readContent } from './lookup'
 
 type Outcome = { state: 'waiting' | 'none' | 'failed' } | { state: 'found'; content: CertificateContent }
 
 async function lookUp(idNumber: string): Promise<Outcome> {
-  const reply = await findCertificates(idNumber)
+  const reply = await resumeApi.findCertificates(idNumber, { showLoading: true })
   if (!done(reply)) return { state: 'failed' }
   if (!reply.data) return { state: 'none' }
   const content = readContent(reply.data.certificateContent)
