@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { showModal } from '@/platform/modal'
 import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { $http, type ApiResponse, done } from './ajax'
+import { $http, type CallOptions, done } from './ajax'
 import { claimNotes } from './notes'
 import { claimRecords } from './owners'
 
@@ -85,6 +85,8 @@ export function storeUser(user: UserInfo): void {
   greet()
 }
 
+export const getUser = (options?: CallOptions) => $http.get<{ user?: UserInfo }>('/getInfoH5', undefined, options)
+
 /** By the token they carry: the app and its home tab both ask at the start. */
 const refreshing = new Map<string, Promise<void>>()
 
@@ -92,7 +94,7 @@ const refreshing = new Map<string, Promise<void>>()
 export function refreshUser(): Promise<void> {
   const token = getStorage<string>('token')
   const request = async () => {
-    const reply: ApiResponse<{ user?: UserInfo }> = await $http.get('/getInfoH5', {}, { skip401: true })
+    const reply = await getUser({ skip401: true })
     if (reply.code === 200 && reply.user && token === getStorage('token')) storeUser(reply.user)
   }
   const refresh = refreshing.get(token) ?? request().finally(() => refreshing.delete(token))

@@ -1,6 +1,5 @@
-import { $http, type CallOptions, Refusal } from '@/common/ajax'
+import { $http, Refusal } from '@/common/ajax'
 import { aesCipher } from '@/common/ciphers'
-import type { UserInfo } from '@/common/session'
 import { untilLeft } from '@/platform/pageStack'
 import { settings } from '@/settings'
 
@@ -36,8 +35,6 @@ export const sendCode = (phone: string, masked = true) =>
     { phone: new aesCipher(settings.phonePassPhrase).encrypt(phone) },
     { showLoading: masked, noAuth: true, noToast: true },
   )
-
-export const getUser = (options?: CallOptions) => $http.get<{ user?: UserInfo }>('/getInfoH5', undefined, options)
 
 export const setPassword = (password: string) =>
   $http.post('/services/api/init_password/', { password }, { noToast: true })

@@ -1,13 +1,12 @@
 import type { ApiResponse } from '@/common/ajax'
 import { releaseNotes } from '@/common/notes'
 import { forgetOwner, SYNC_TIME } from '@/common/owners'
-import { clearSession, signInPages, storeUser } from '@/common/session'
+import { clearSession, getUser, signInPages, storeUser } from '@/common/session'
 import { clearAllDataOnUpdate } from '@/features/banks'
 import { clearOverPages, relaunch } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { homeRoute } from '@/routes'
-import { getUser } from './api'
 
 /** The ways in which users end their session by themselves, and what becomes of the phone. */
 const ends = {

@@ -1,7 +1,7 @@
-import { askIsCompany, clearSession, storeUser, userId } from '@/common/session'
+import { askIsCompany, clearSession, getUser, storeUser, userId } from '@/common/session'
 import { countProgress, stopInstalling } from '@/features/banks'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { getUser, unlessLeft } from './api'
+import { unlessLeft } from './api'
 
 /**
  * Makes the phone this user's, after a sign-in that succeeded. Nothing of the former session is left. Where the user's
