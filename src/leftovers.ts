@@ -21,6 +21,7 @@ const kinds: Record<string, () => Promise<Open>> = {
 
 /** What it could not send is sent once its user is there, whichever page is open. */
 export async function sendLeftovers(): Promise<void> {
+  if (userId() === '') return
   for (const key of storageKeys()) {
     const [name = '', owner, ...list] = key.split('_')
     const load = kinds[name]

@@ -15,7 +15,7 @@ import { withdrawOffers } from './offers'
 import { leaveApp } from './platform/address'
 import { onForeground } from './platform/app'
 import { select } from './platform/database'
-import { closeSplash, restartApp, started, useKeysAsTaps, useMouseAsTouch } from './platform/device'
+import { closeSplash, onNetwork, restartApp, started, useKeysAsTaps, useMouseAsTouch } from './platform/device'
 import { listFiles } from './platform/files'
 import { showModal } from './platform/modal'
 import { setUpPages } from './platform/pageStack'
@@ -73,10 +73,13 @@ storage.onStorageTaken(async () => {
   restartApp()
 })
 onSessionEnd(forceSignOut)
+const sendRest = () => sendLeftovers().catch((error) => console.error('leftovers', error))
 onUser(() => {
-  sendLeftovers().catch((error) => console.error('leftovers', error))
+  sendRest()
   settleOrders()
 })
+// whoever gives the phone away next has looked at it for the last time
+onNetwork(sendRest)
 onPaid(withdrawOffers)
 applyFontSize()
 // the user may have been in the phone's settings

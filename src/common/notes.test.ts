@@ -92,4 +92,12 @@ test('notes belong to their writer: another user neither sees nor uploads them, 
   saveLocalNote("the other's", '1', undefined)
   signIn(7)
   expect(texts()).toEqual(['written as a guest'])
+
+  // nor does another guest take it along by writing on it
+  setStorage('user_id', '')
+  saveLocalNote('written over', '1', undefined)
+  signIn(8)
+  expect(texts()).toEqual(['written over', "the other's"])
+  signIn(7)
+  expect(texts()).toEqual(['written as a guest'])
 })

@@ -31,6 +31,8 @@ export interface LocalNote extends NoteText {
   unsent?: true
   /** Written while nobody was signed in. Stays on the phone too */
   byGuest?: true
+  /** The note of a user that a guest has written on. Should somebody else sign in, it is still that user's */
+  owned?: LocalNote
 }
 
 export interface NoteStatistics {
@@ -87,6 +89,10 @@ function calculateTodayNoteCount(notes: LocalNote[]): void {
   })
 }
 
+/** Of a note that takes its place beside the one in the cloud: under its own key the back end would give that one again. */
+export const keyBeside = ({ key, cloud_id }: Pick<LocalNote, 'key' | 'cloud_id'>) =>
+  key && cloud_id ? `${key}~${cloud_id}` : key
+
 const secondOn = ({ related_id, note }: LocalNote) => `${String(related_id).split('~')[0]}~${markOf(note)}`
 
 /** Texts that two phones had, by the notes that have been written in their places since */
@@ -113,7 +119,7 @@ function joined(own: LocalNote, other: LocalNote, agreed: Agreed): LocalNote[] {
   const order = (note: LocalNote) => `${Number(isAtHome(note))} ${note.note_time} ${note.note}`
   const [first, second] = order(own) > order(other) ? [own, other] : [other, own]
   const { cloud_id, ...apart } = { ...second, id: `${second.id}~${markOf(second.note)}`, related_id: secondOn(second) }
-  return [first, cloud_id === first.cloud_id ? apart : { ...apart, cloud_id }]
+  return [first, cloud_id === first.cloud_id ? { ...apart, key: keyBeside(second) } : { ...apart, cloud_id }]
 }
 
 /** One entry on each question, and no text lost. */
@@ -149,6 +155,7 @@ export function saveLocalNote(text: string, relatedId: string, question: unknown
   const before = isUnseen ? undefined : former
   const cloud_id = known.cloud_id ?? before?.cloud_id
   const imgs = known.imgs ?? before?.imgs
+  const owned = before?.byGuest ? before.owned : before
   const id = newId('note', now)
   const entry: LocalNote = {
     id,
@@ -160,7 +167,7 @@ export function saveLocalNote(text: string, relatedId: string, question: unknown
     ...(imgs && { imgs }),
     key: known.key ?? before?.key ?? id,
     unsent: true,
-    ...(getStorage('user_id') === '' && { byGuest: true }),
+    ...(getStorage('user_id') === '' && { byGuest: true, owned }),
   }
   notes.splice(at < 0 ? notes.length : at, 1, entry)
   write(isUnseen ? settle([...notes, { ...former, related_id: secondOn(former) }]) : notes)
@@ -270,13 +277,13 @@ export function claimNotes(userId: number | string): void {
   if (guests.length)
     setStorage(
       LIST,
-      notes.filter(({ byGuest }) => !byGuest),
+      notes.flatMap((note) => (note.byGuest ? (note.owned ?? []) : note)),
     )
   const merge = (_: string, own: unknown, waiting: unknown) => mergeNotes(own as LocalNote[], waiting as LocalNote[])
   if (!claim('notes', userId, [LIST], merge) && !guests.length) return
   write(
     mergeNotes(
-      guests.map(({ byGuest: _, ...note }) => note),
+      guests.map(({ byGuest: _, owned: _owned, ...note }) => note),
       getNotes(),
     ),
   )

@@ -136,7 +136,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       try {
         await store.requestProduct([productId])
       } catch (failure) {
-        toast(failureText(failure))
+        if (!gone) toast(failureText(failure))
         return undefined
       }
       const purchased = {
@@ -152,7 +152,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
         await sleep(3000)
       } else {
         forgetOrder(order)
-        showModal({ title: '支付失败', cancel: null })
+        if (!gone) showModal({ title: '支付失败', cancel: null })
       }
       return bought
     })

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { clearLocalNotes, getNotes, saveLocalNote } from '@/common/notes'
+import { clearLocalNotes, getNotes, notesToUpload, restoreNotes, saveLocalNote } from '@/common/notes'
 import { openStorage, setStorage } from '@/platform/storage'
 import { cloudNotes, sendWaitingNotes } from './cloudNotes'
 import * as api from './notesApi'
@@ -65,22 +65,40 @@ test('what another phone has written meanwhile is neither written over nor delet
   expect(await inCloud()).toEqual(['c', 'b', 'from another phone'])
 })
 
+async function sendWithoutReply() {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const send = window.fetch
+  vi.spyOn(window, 'fetch').mockImplementation(async (...call) => {
+    const reply = await send(...call)
+    if (call[1]?.method === 'POST') throw new TypeError('the line is down')
+    return reply
+  })
+  await sendWaitingNotes()
+  vi.restoreAllMocks()
+}
+
 test.each(['310001', '31_1700000000000'])(
   'a note whose reply got lost is one note, also with what was written since: %s',
   async (relatedId) => {
-    vi.spyOn(console, 'error').mockImplementation(() => {})
-    const send = window.fetch
-    vi.spyOn(window, 'fetch').mockImplementation(async (...call) => {
-      const reply = await send(...call)
-      if (call[1]?.method === 'POST') throw new TypeError('the line is down')
-      return reply
-    })
     saveLocalNote('横距', relatedId, {})
-    await sendWaitingNotes()
-    vi.restoreAllMocks()
+    await sendWithoutReply()
     expect(await inCloud()).toEqual(['横距'])
     saveLocalNote('横距与进距', relatedId, {})
     await sendWaitingNotes()
     expect(await inCloud()).toEqual(['横距与进距'])
   },
 )
+
+test('so is the one beside a note from another phone, which synchronising brings meanwhile', async () => {
+  saveLocalNote('a', '310001', {})
+  await sendWaitingNotes()
+  const [there] = notesToUpload().noteQuestionIds
+  if (!there?.cloud_id) throw new Error('not sent')
+  await api.updateNote(there.cloud_id, { note: 'from another phone' })
+  saveLocalNote('b', '310001', {})
+  await sendWithoutReply()
+  restoreNotes([{ ...there, note: 'from another phone', was: [] }])
+  saveLocalNote('c', getNotes().find(({ note }) => note === 'b')?.related_id ?? '', {})
+  await sendWaitingNotes()
+  expect(await inCloud()).toEqual(['c', 'from another phone'])
+})

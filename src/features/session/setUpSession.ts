@@ -12,6 +12,8 @@ export async function setUpSession(token: string): Promise<void> {
   if (userId() !== '') stopInstalling()
   clearSession()
   setStorage('token', token)
+  // at the same time, as a slow line takes its time for each; without an answer by now, it is asked again when it is needed
+  const asked = askIsCompany().catch((error) => void console.error(error))
   const { code, user } = await unlessLeft(getUser()).catch((error) => {
     // whoever has left may have signed in otherwise
     if (getStorage('token') === token) removeStorage('token')
@@ -25,7 +27,6 @@ export async function setUpSession(token: string): Promise<void> {
     setStorage('userDetail', {})
     setStorage('user_id', '')
   }
-  // without a network for it by now, it is asked again when it is needed
-  const company = await askIsCompany().catch((error) => void console.error(error))
+  const company = await asked
   if (company !== undefined) setStorage('userIsCompany', company)
 }
