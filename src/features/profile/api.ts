@@ -25,8 +25,8 @@ export const getBalance = () => $http.get<{ data?: { balance: number } | null }>
 export const getParentUser = () =>
   $http.get<{ data?: { upUserId?: string | number } | null }>('/personal/getParentUser')
 
-/** Refused, the session has ended already. */
-export const logOut = () => $http.get('/logout', {}, { skip401: true, noToast: true })
+/** Refused, the session has ended already. Nobody can leave meanwhile, so it doesn't wait for a minute. */
+export const logOut = () => $http.get('/logout', {}, { skip401: true, noToast: true, patience: 10_000 })
 
 /** Sends an SMS code with which the password can be changed. */
 export const sendPasswordCode = (phoneNumber: string) =>
