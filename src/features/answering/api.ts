@@ -1,5 +1,4 @@
 import { $http, type ApiResponse } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
 import { getNotesOn } from '@/common/userApi'
 import { listExchanges } from '@/features/assistant'
 import type { QuestionRecord } from '@/store'
@@ -86,6 +85,3 @@ export const getExplanation = (question: Id, type: Explanation) =>
     { question_id: question, type },
     { patience: 15_000 },
   )
-
-/** What the user thinks of the assistant's texts goes where all opinions go. */
-export const sendOpinion = (content: string) => createOnce('/question/submitOpinion', { content })

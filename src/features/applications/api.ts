@@ -1,5 +1,6 @@
 import { $http } from '@/common/ajax'
-import { deleteOnce, isGone, unlessDone } from '@/common/unlessDone'
+import { deleteOnce, isGone } from '@/common/unlessDone'
+import { keepCrew, keepPost } from '@/features/recruitment'
 import { settings } from '@/settings'
 import type {
   CollectedJob,
@@ -37,16 +38,12 @@ export const countTalents = count('/apply/getCompanyTalentCount')
 export const deleteApplication = (id: number, from: typeof getApplied | typeof getReceived) =>
   deleteOnce(`/apply/delJobRecord/${id}`, id, () => from({}))
 export const dropSaved = ({ id, jobId, collectId }: CollectedJob) =>
-  unlessDone(
-    `drop post ${collectId}`,
-    () => isGone(getSaved({}), id),
-    () => $http.post('/barge/addCollectJob', { id: jobId, status: false, collectId }),
-  )
-export const dropTalent = ({ id, jobWantedId, collectId }: TalentPoolEntry) =>
-  unlessDone(
-    `drop talent ${collectId}`,
-    () => isGone(getTalents({}), id),
-    () => $http.post('/barge/addCollectUser', { status: false, userResumeId: id, jobWantedId, collectId }),
+  keepPost({ id: jobId, status: false, collectId }, async () => !(await isGone(getSaved({}), id)))
+export const dropTalent = ({ id, userId, jobWantedId, collectId }: TalentPoolEntry) =>
+  keepCrew(
+    userId,
+    { status: false, userResumeId: id, jobWantedId, collectId },
+    async () => !(await isGone(getTalents({}), id)),
   )
 
 const interactions =

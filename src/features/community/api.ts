@@ -29,16 +29,8 @@ export const foundList = (type: string, pageSize: number) =>
   $http.get<Rows<Post>>('/found/dynamic/foundList', { pageNum: 1, pageSize, type }, forGuests())
 export const foundXSLList = (pageSize: number) =>
   $http.get<Rows<Post>>('/found/dynamic/foundXSLList', { pageNum: 1, pageSize }, { noAuth: true })
-export const videoList = (videoType: number, pageSize: number) =>
-  $http.get<Rows<VideoRecord>>('/found/dynamic/videoList', { pageNum: 1, pageSize, videoType }, forGuests())
-
-export interface LiveBanner {
-  bannerPicture: string
-  linkUrl: string
-  isLive: number
-}
-export const getLiveInfo = () =>
-  $http.get<Rows<LiveBanner>>('/banner/bannershufflingmodel/list', { bannerClassify: 3 }, { noAuth: true, quiet: true })
+export const videoList = (videoType: number, pageSize: number, options: CallOptions = forGuests()) =>
+  $http.get<Rows<VideoRecord>>('/found/dynamic/videoList', { pageNum: 1, pageSize, videoType }, options)
 
 export const dynamicup = (post: string, author: string) =>
   $http.get<Rows<Post>>(`/found/dynamic/foundDynamic/dynamicup/${post}/${author}${grown(10)}`)

@@ -82,9 +82,6 @@ export interface CompanyAccountRecord {
 }
 export const getCompanyAccounts = () => $http.get<{ data?: CompanyAccountRecord[] }>('/personal/getCompanyAccountList')
 
-export const submitOpinion = (content: string) =>
-  createOnce('/question/submitOpinion', { content }, { showLoading: true })
-
 /** The privacy policy, as HTML. */
 export const getPrivacyPolicy = () =>
   $http.get<{ data?: { content?: string } | null }>('/personal/getSysConfig', {}, { showLoading: true, noAuth: true })

@@ -1,6 +1,7 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
 import { createOnce, sameIn, saveOnce } from '@/common/createOnce'
 import { deleteOnce, isGone, unlessDone } from '@/common/unlessDone'
+import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
 import type { ShipValues } from './shipForms'
 import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, ListedJob } from './types'
@@ -54,10 +55,15 @@ interface KeptCrew {
   jobWantedId?: number
   collectId?: number
 }
-export const keepCrew = (userId: Id, crew: KeptCrew) =>
+/** `isKept`: how a list knows, which shows also those whose resume can't be read any more. */
+export const keepCrew = (
+  userId: Id,
+  crew: KeptCrew,
+  isKept = async () => Boolean(accepted(await getCrewResume(userId)).data?.collectId),
+) =>
   unlessDone(
     `keep crew ${userId} ${crew.status}`,
-    async () => Boolean(accepted(await getCrewResume(userId)).data?.collectId) === crew.status,
+    async () => (await isKept()) === crew.status,
     () => $http.post('/barge/addCollectUser', crew),
   )
 
@@ -84,10 +90,13 @@ export const applyForPost = (jobId: Id) =>
     async () => accepted(await getPost(jobId)).data?.isApply === 1,
     () => $http.post('/apply/addJobRecord', { jobId }),
   )
-export const keepPost = (post: { id: Id; status: boolean; collectId?: number }) =>
+export const keepPost = (
+  post: { id: Id; status: boolean; collectId?: number },
+  isKept = async () => Boolean(accepted(await getPost(post.id)).data?.collectId),
+) =>
   unlessDone(
     `keep post ${post.id} ${post.status}`,
-    async () => Boolean(accepted(await getPost(post.id)).data?.collectId) === post.status,
+    async () => (await isKept()) === post.status,
     () => $http.post('/barge/addCollectJob', post),
   )
 
@@ -96,14 +105,5 @@ export const reportPost = (jobId: Id | undefined, note: string) =>
 export const reportCrew = (jobId: Id | undefined, note: string) =>
   createOnce('/personal/addUserComplaint', { jobId, note })
 
-export interface CompanyVideo {
-  id: number
-  picture: string
-}
 /** Decoration: without them the page is as good. */
-export const getCompanyVideos = () =>
-  $http.get<{ rows?: CompanyVideo[] }>(
-    '/found/dynamic/videoList',
-    { pageNum: 1, pageSize: 3, videoType: 1 },
-    { quiet: true },
-  )
+export const getCompanyVideos = () => videoList(1, 3, { quiet: true })

@@ -1,3 +1,4 @@
+export { keepCrew, keepPost } from './api'
 export { default as CompanyPage } from './CompanyPage.vue'
 export { default as CompanySearch } from './CompanySearch.vue'
 export { default as Contact } from './Contact.vue'

@@ -1,5 +1,6 @@
 import { $http, type CallOptions } from '@/common/ajax'
 import { createOnce, sameIn } from '@/common/createOnce'
+import { getProducts, onSale } from '@/common/publicApi'
 import { ownId } from '@/common/session'
 
 export interface Appointment {
@@ -35,9 +36,4 @@ export const book = (interview_type: string, fields: object, newest: number) =>
     { newest, find: (than) => sameIn(getAppointments(20), { interview_type }, than) },
   )
 
-export const getProduct = (type_commodity_business: string) =>
-  $http.get<{ results?: Product[] }>('/services/api/commodity_business/', {
-    type_commodity_business,
-    is_deleted: false,
-    status: 1,
-  })
+export const getProduct = (kind: string) => getProducts<Product>(onSale(kind))

@@ -1,4 +1,4 @@
-import { $http, accepted } from '@/common/ajax'
+import { $http, accepted, type CallOptions } from '@/common/ajax'
 import { createOnce, sameIn, saveOnce } from '@/common/createOnce'
 import { ownId } from '@/common/session'
 import { resumeApi } from '@/features/resume'
@@ -11,8 +11,8 @@ export interface CreditSummary {
   tel: string
 }
 
-export const getCreditSummary = (need_star_phone: 1 | '' = '') =>
-  $http.get<{ data?: CreditSummary }>('/services/api/get_credit_revarad_info/', { need_star_phone })
+export const getCreditSummary = (need_star_phone: 1 | '', options?: CallOptions) =>
+  $http.get<{ data?: CreditSummary }>('/services/api/get_credit_revarad_info/', { need_star_phone }, options)
 
 export const saveWish = (wish: object) =>
   saveOnce('/services/api/add_user_job_wanted/', wish, { find: () => sameIn(resumeApi.getWishes(), wish) })
