@@ -53,8 +53,8 @@ const ageOf = ({ since = 0 }: UnsettledOrder) => Math.abs(Date.now() - since)
 
 export const troubleWith = (orderNo: string) => ({ title: `交易号：${orderNo},可能发生问题`, cancel: null })
 
-/** A page is dealing with them right now. */
-const inHand = new Set<string>()
+/** Pages deal with these right now, each with its own record of the order: who takes it up last has it. */
+const inHand = new Map<string, UnsettledOrder>()
 /** What a page that was left has still to do once its order is paid */
 const followUps = new Map<string, () => unknown>()
 
@@ -62,20 +62,25 @@ const store = (order: UnsettledOrder) =>
   setStorage(KEY, [...read().filter(({ orderNo }) => orderNo !== order.orderNo), order])
 
 export function keepOrder(order: UnsettledOrder): void {
-  inHand.add(order.orderNo)
+  if (!inHand.has(order.orderNo)) inHand.set(order.orderNo, order)
   store(order)
 }
 
 export function forgetOrder(order: UnsettledOrder): void {
+  inHand.delete(order.orderNo)
   const others = read().filter(({ orderNo }) => orderNo !== order.orderNo)
   if (others.length) setStorage(KEY, others)
   else removeStorage(KEY)
 }
 
 /** The page has done what it could. What is unsettled yet is asked for from now on; `followUp` is done once it is paid. */
-export function layAside({ orderNo }: UnsettledOrder, followUp?: () => unknown): void {
+export function layAside(order: UnsettledOrder, followUp: () => unknown): void {
+  const { orderNo } = order
+  const holder = inHand.get(orderNo)
+  // a page that was left before may get its last answer later
+  if (holder && holder !== order) return
   inHand.delete(orderNo)
-  if (followUp) followUps.set(orderNo, followUp)
+  followUps.set(orderNo, followUp)
   askLater()
 }
 
@@ -86,7 +91,7 @@ export const overlap = (one: Purchase, other: Purchase): boolean =>
 /** It is the page's own to deal with, until it is laid aside. */
 export function takeEarlierOrder(purchase: Purchase): UnsettledOrder | undefined {
   const earlier = read().findLast((order) => order.user === userId() && overlap(purchase, order.purchase))
-  if (earlier) inHand.add(earlier.orderNo)
+  if (earlier) inHand.set(earlier.orderNo, earlier)
   return earlier
 }
 

@@ -276,6 +276,26 @@ test('a success that is found while its page waits is told there, and a tap mean
   expect([charge.mock.calls.length, topPage()?.route]).toEqual([1, orderList])
 })
 
+test('an order that the next page has taken up is told there alone, whenever the page before lets go of it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  let answerLate = (_: { code: number }) => {}
+  const checks = vi.spyOn($http, 'post').mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)) as never)
+  checks.mockResolvedValue({ code: 200 })
+  const left = sell({}).confirmPay(3, ORDER)
+  await soon(() => expect(checks).toHaveBeenCalled())
+  goBack()
+  const found = sell({}).confirmPay(3, { orderNo: '2602' })
+  await soon(() => expect(dialogText()).toContain('上一笔订单已支付成功'))
+  answerLate({ code: 500 })
+  expect(await left).toBe(false)
+  await seconds(20)
+  expect([told(), checks.mock.calls.length]).toEqual([false, 2])
+  await answer('上一笔订单已支付成功', 'cancel')
+  await seconds(2)
+  expect([await found, topPage()?.route]).toEqual([true, orderList])
+})
+
 test.each([
   ['paid: told, and kept to warn of a second try', 200, Date.now(), 1, 1],
   ['not paid yet: asked again later', 500, Date.now(), 0, 1],

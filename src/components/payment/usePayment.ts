@@ -179,7 +179,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     // several may hold some of the same goods
     for (let order = takeEarlierOrder(purchase()); order; order = takeEarlierOrder(purchase())) {
       const earlier = order
-      const settled = await settle(payType, earlier).finally(() => layAside(earlier))
+      const settled = await settle(payType, earlier).finally(() => leaveToBackground(payType, earlier))
       if (settled !== undefined) return settled
     }
     return undefined
@@ -234,6 +234,16 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     return true
   }
 
+  function leaveToBackground(payType: PayType, order: UnsettledOrder): void {
+    layAside(order, () => {
+      // seen by who waits here, and led on
+      if (page === topPage()) forgetOrder(order)
+      announcePaid(order.purchase)
+      // what the user has written since stays
+      leadOn(payType, order.purchase.text ? [] : options.closes)
+    })
+  }
+
   /** Pays the seller's order. True once it is confirmed and the next page has had its turn. */
   const confirmPay: ConfirmPay = async (payType, reply, product) => {
     // nobody pays for what they have turned away from
@@ -250,13 +260,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       announcePaid(order.purchase)
       return leadOn(payType)
     }
-    layAside(order, () => {
-      // seen by who waits here, and led on
-      if (page === topPage()) forgetOrder(order)
-      announcePaid(order.purchase)
-      // what the user has written since stays
-      leadOn(payType, order.purchase.text ? [] : options.closes)
-    })
+    leaveToBackground(payType, order)
     return false
   }
 
