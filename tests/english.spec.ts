@@ -16,6 +16,22 @@ async function speak(page: Page) {
   await top(page).getByRole('button', { name: '停止录音' }).click()
 }
 
+/** Has the microphone hear so many seconds to the sample: a busy machine begins late, and misses some. */
+const hear = (page: Page, seconds: number) =>
+  page.addInitScript((length) => {
+    AudioContext.prototype.createMediaStreamSource = function () {
+      const buffer = this.createBuffer(1, length * this.sampleRate, this.sampleRate)
+      buffer.copyToChannel(
+        Float32Array.from({ length: buffer.length }, (_, at) => Math.sin(at / 8)),
+        0,
+      )
+      const source = new AudioBufferSourceNode(this, { buffer })
+      source.onended = () => Object.assign(window, { allHeard: true })
+      source.start()
+      return source as AudioNode as MediaStreamAudioSourceNode
+    }
+  }, seconds)
+
 /** Whether the microphone has been left on */
 const isHeard = (page: Page) =>
   page.evaluate(() =>
@@ -62,13 +78,15 @@ test('a chapter goes on where it was left, with its letters and with what was sa
 })
 
 test('a timed test keeps every answer over a dead connection and a killed app', async ({ page }) => {
+  await hear(page, 2.5)
   await signIn(page)
   const address = '/pages/exercise/english-test/english-test?contentId=602051&duration=1800&name=值班水手'
   await startApp(page, address)
   await slide(page).locator('.option').first().click()
   await jump(page, 20)
   await top(page).getByRole('button', { name: '点击说英文' }).click()
-  await speak(page)
+  await page.waitForFunction(() => 'allHeard' in window)
+  await top(page).getByRole('button', { name: '停止录音' }).click()
   await top(page).getByRole('button', { name: '发送' }).click()
   await expect(slide(page).getByText(/^立即播放 2"/)).toBeVisible()
 

@@ -117,6 +117,11 @@ export class SendQueue<Entry> {
     this.keep(this.waiting.filter((entry) => !isOver(entry)))
   }
 
+  private placeOf(entry: Entry): number {
+    const text = textOf(entry)
+    return this.waiting.findIndex((other) => textOf(other) === text)
+  }
+
   private keep(entries: Entry[]): void {
     if (entries.length) setStorage(this.key, entries)
     else removeStorage(this.key)
@@ -175,13 +180,14 @@ export class SendQueue<Entry> {
     }
     if (tries === 1) return 'failed'
     await pause(BETWEEN)
-    return this.deliver(entry, tries - 1)
+    // taken back since, or replaced by a later one: it would undo that
+    return this.placeOf(entry) < 0 ? 'failed' : this.deliver(entry, tries - 1)
   }
 
   private remove(arrived: Entry): void {
     const { outdated = (entry: Entry) => entry } = this.manners
     const entries = this.waiting
-    const at = entries.findIndex((entry) => textOf(entry) === textOf(arrived))
+    const at = this.placeOf(arrived)
     // it may have been taken back while it was sent
     if (at < 0) return
     this.hasArrived = true

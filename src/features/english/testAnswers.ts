@@ -1,6 +1,7 @@
 /** The answers of a timed English test: on the phone until the back end has them, marked as they are given. */
 import { reactive } from 'vue'
 import { accepted } from '@/common/ajax'
+import { SOON } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
 import { type AnswerStore, attemptNote, latestAnswer, unsavedAnswers } from '@/features/exams'
@@ -70,7 +71,9 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
     }
   }
 
-  function submit(test: number | string, left: number) {
+  async function submit(test: number | string, left: number) {
+    // those that couldn't be saved before may get through by now
+    await queue.flush(SOON)
     testId = test
     return submitTest(test, duration - left)
   }

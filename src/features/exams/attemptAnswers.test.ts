@@ -1,8 +1,35 @@
-import { expect, test } from 'vitest'
-import { latestAnswer } from './attemptAnswers'
+import { expect, test, vi } from 'vitest'
+import { openStorage } from '@/platform/storage'
+import { classAnswers } from './api'
+import { attemptAnswers, latestAnswer } from './attemptAnswers'
 
 test('the least time left is the latest, in whichever order the answers come: no student gets time back', () => {
   const answer = (consumTime: number) => ({ questionId: consumTime, userExamId: 1, answer: 'A', score: 0, consumTime })
   expect(latestAnswer([900, 0, 600].map(answer))).toMatchObject({ consumTime: 0 })
   expect(latestAnswer([])).toBeUndefined()
+})
+
+test('what could not be saved while the user was asked goes along with the hand-in after all', async () => {
+  await openStorage('attempt')
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const replies: Record<string, object> = {
+    create_teacher_test: { data: { id: 5 } },
+    get_userexam_banks: { data: [{ id: 1 }] },
+    submit_answer: { data: { total_points: 100 } },
+  }
+  const taken: string[] = []
+  let isBack = false
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (request) => {
+    const name = String(request instanceof Request ? request.url : request).match(/(\w+)\/?$/)?.[1] ?? ''
+    if (name === 'save_answer' && !isBack) throw new Error('no network')
+    taken.push(name)
+    return Response.json({ code: 0, ...replies[name] })
+  })
+  const store = attemptAnswers({ real_id: '9' })
+  await store.open()
+  store.save({ id: 1, type: 1, rightkey: 'A' } as Parameters<typeof store.save>[0], 'A', 60)
+  await classAnswers('9').flush()
+  isBack = true
+  expect(await store.handIn(50)).toMatchObject({ score: 100 })
+  expect(taken.slice(-2)).toEqual(['save_answer', 'submit_answer'])
 })

@@ -1,6 +1,7 @@
 /** Papers of a class: the back end has the questions, keeps every answer, and counts the points. */
 import { accepted, done, reasonOf } from '@/common/ajax'
 import { parseJson, parseList } from '@/common/json'
+import { SOON } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
 import type { Query, QueryValues } from '@/platform/pageStack'
@@ -80,7 +81,9 @@ export function attemptAnswers(query: Query): AnswerStore {
     }
   }
 
-  function submit(test: number | string, left: number) {
+  async function submit(test: number | string, left: number) {
+    // those that couldn't be saved before may get through by now
+    await queue.flush(SOON)
     testId = Number(test)
     return submitAttempt(testId, duration - left, isQuick(query) ? 1 : 0)
   }
