@@ -10,11 +10,11 @@ const EXAM = 1
 const WITHOUT_CHAPTERS = 'GMDSS'
 
 const sections: { name: string; type: number; lists: (keyof ReturnType<typeof questionLists>)[] }[] = [
+  { name: '第一章 VHF通信与船上口令', type: LISTENING, lists: ['heard'] },
+  { name: '第二章 短文听力', type: LISTENING, lists: ['passages'] },
+  { name: '第三章 应答选择', type: LISTENING, lists: ['replies'] },
   // a conversation also asks about what was heard
   { name: '会话练习', type: CONVERSATION, lists: ['talks', 'passages'] },
-  { name: '第三章 应答选择', type: LISTENING, lists: ['replies'] },
-  { name: '第二章 短文听力', type: LISTENING, lists: ['passages'] },
-  { name: '第一章 VHF通信与船上口令', type: LISTENING, lists: ['heard'] },
 ]
 
 /** The rank whose examination has this id: its own, or that of its examination contents. */
@@ -24,7 +24,7 @@ export const examRank = (content: unknown): EnglishRank | undefined =>
       name !== WITHOUT_CHAPTERS && (id === Number(content) || contents[EXAM]?.id === Number(content)),
   )
 
-/** Highest id first */
+/** The app lists the highest id first: the first chapter has it. */
 export const sectionsOf = (content: unknown) =>
   examRank(content) &&
   sections.map(({ name, type, lists }, place) => ({

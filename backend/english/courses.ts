@@ -68,8 +68,10 @@ const makeSets = () =>
   sets.map(({ department, ...set }, place) => {
     const id = SETS * 100 + place + 1
     const words = shipWords().only(department)
-    const groups: Chapter[] = Array.from({ length: Math.ceil(words.length / A_GROUP) }, (_, group) => ({
-      id: id * 100 + group + 1,
+    const count = Math.ceil(words.length / A_GROUP)
+    // the app lists the highest id first
+    const groups: Chapter[] = Array.from({ length: count }, (_, group) => ({
+      id: id * 100 + count - group,
       name: `第${group + 1}组`,
       questions: words.slice(group * A_GROUP, (group + 1) * A_GROUP).map(wordQuestion),
     }))

@@ -26,8 +26,9 @@ const rank = (id: number, name: string, department: Department): EnglishRank => 
 
 export const ranks = [
   rank(600054, '991甲类船长', 'deck'),
-  rank(600055, '992甲类大副', 'deck'),
+  // the app shows the second and the third the other way round
   rank(600056, '993甲类三副', 'deck'),
+  rank(600055, '992甲类大副', 'deck'),
   rank(600057, '994沿海船长', 'deck'),
   rank(600058, '995沿海大副', 'deck'),
   rank(600059, '996沿海三副', 'deck'),

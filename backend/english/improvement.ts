@@ -37,7 +37,7 @@ export function courseNodes({ account, query: { parent1__in, id } }: Call) {
   return nodes(account).filter((node) => (parents ? parents.includes(String(node.parent1.id)) : String(node.id) === id))
 }
 
-/** The groups of a course's set, the latest first. */
+/** The groups of a course's set. */
 export const courseSections = (set: unknown, account?: Account) =>
   courses()
     .sets.find(({ id }) => id === Number(set))
@@ -47,7 +47,6 @@ export const courseSections = (set: unknown, account?: Account) =>
       qnum: questions.length,
       answerNum: account ? answeredIn(account, id) : 0,
     }))
-    .reverse()
 
 export const improvement = (): Routes => ({
   'POST /services/api/get_english_learning_summary/': ({ body }) => {

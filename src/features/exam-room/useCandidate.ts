@@ -41,7 +41,8 @@ export function useCandidate() {
     card: ['身份证号：', cardNo],
     admission: ['准考证号：', ADMISSION],
     period: ['期\u2003\u2003数：', '0001'],
-    subject: ['科\u2003\u2003目：', apply_object ? `${name}(${apply_object})` : name],
+    // the names of some papers already say for whom they are
+    subject: ['科\u2003\u2003目：', name.includes(apply_object) ? name : `${name}(${apply_object})`],
     rank: ['适用对象：', rank.value],
 
     // on the admission ticket
