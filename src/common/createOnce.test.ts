@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openStorage, setStorage } from '@/platform/storage'
 import { $http, type ApiResponse } from './ajax'
-import { createOnce, newestOf, sameIn } from './createOnce'
+import { createOnce, listed, sameIn } from './createOnce'
 import { readList } from './listReply'
 import { isGone, switchTo, unlessDone } from './unlessDone'
 
@@ -27,7 +27,7 @@ function loseReply() {
 const { post } = $http
 const COMMENTS = '/services/api/get_question_comment/'
 const comments = () => $http.post<{ data: { results: object[] } }>(COMMENTS, { question_id: 310001, pageSize: 100 })
-const folders = () => $http.get<{ results: { name: string }[] }>('/services/api/user_folder/')
+const folders = () => $http.get<{ results: { id: number; name: string }[] }>('/services/api/user_folder/')
 
 test.each([
   {
@@ -69,13 +69,9 @@ test('two quick taps make two, and what was there before is none of them', async
   expect(await count()).toBe(before + 2)
 
   vi.spyOn($http, 'post').mockImplementation(forget as typeof post)
-  const newest = newestOf(readList<object>(await folders()).rows)
-  const addNewer = () =>
-    createOnce(
-      '/services/api/user_folder/',
-      { name: '货运' },
-      { newest, find: (than) => sameIn(folders(), { name: '货运' }, than) },
-    )
+  const seen = listed(folders)
+  await seen()
+  const addNewer = () => createOnce('/services/api/user_folder/', { name: '货运' }, seen.finds({ name: '货运' }))
   vi.spyOn(window, 'fetch').mockRejectedValueOnce(new TypeError('never sent'))
   await expect(addNewer()).rejects.toThrow('网络异常')
   await addNewer()

@@ -83,6 +83,31 @@ export function newestIn(list: Promise<ListReply<{ id?: unknown }>>): () => numb
   return () => newest
 }
 
+/**
+ * The call for a list, which remembers the highest id that it has given. What a form makes that opens from this list is
+ * newer: `saveOnce(path, ship, getShips.finds(ship))`.
+ */
+export function listed<Given extends unknown[], Reply extends ListReply<{ id?: unknown }>>(
+  ask: (...given: Given) => Promise<Reply>,
+) {
+  const known = ofUser(() => ({ newest: 0 }))
+  const list = (...given: Given) => {
+    const reply = ask(...given)
+    reply
+      .then((rows) => {
+        known.newest = Math.max(known.newest, newestOf(readList(rows).rows))
+      })
+      // whoever has asked tells of it
+      .catch(() => {})
+    return reply
+  }
+  const finds = (sent: object, ...given: Given) => ({
+    newest: known.newest,
+    find: (than: number) => sameIn(list(...given), sent, than),
+  })
+  return Object.assign(list, { finds })
+}
+
 /** The row that says the same, in all fields that it has of those that are given, and is newer than the given id. */
 export async function sameIn<Row extends object>(
   list: Promise<ListReply<Row>>,

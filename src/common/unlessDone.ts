@@ -2,7 +2,7 @@
  * A deed that isn't to be repeated blindly: following somebody again ends it, deleting again is refused. Its reply may
  * have got lost after all was done, or the user has undone it since; so what is so gets asked before another try.
  */
-import { $http, type ApiResponse, type CallOptions, done } from './ajax'
+import { $http, type ApiResponse, accepted, type CallOptions, done } from './ajax'
 import { type ListReply, readList } from './listReply'
 import { ofUser } from './session'
 
@@ -50,6 +50,23 @@ export async function switchTo<Reply extends ApiResponse>(
   const reply: ApiResponse = await flip()
   if (done(reply)) switches.set(what, on)
   return reply
+}
+
+/**
+ * For a deed after which the page is read again, whatever came of it. Where no answer came but it is as the user wants
+ * it, that is a success: told to try again, they would undo it.
+ */
+export async function lookAfter(
+  deed: Promise<ApiResponse>,
+  look: () => Promise<unknown>,
+  isSo: () => boolean,
+): Promise<void> {
+  const failure = await deed.then(accepted).then(
+    () => undefined,
+    (error: unknown) => error,
+  )
+  await look()
+  if (failure && !isSo()) throw failure
 }
 
 /** Whether it stands in the list no more; false also where only a part of the list has come. */

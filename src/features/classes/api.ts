@@ -1,6 +1,6 @@
 /** What teachers ask of the back end. */
 import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
+import { createOnce, listed, sameIn } from '@/common/createOnce'
 import { readList } from '@/common/listReply'
 import { userId } from '@/common/session'
 import { deleteOnce, unlessDone } from '@/common/unlessDone'
@@ -68,18 +68,18 @@ interface ClassFields {
   subject: string
 }
 /** With an `id` a change, which may arrive twice. */
-const save = (address: string, data: { id?: number }, find: () => Promise<unknown>) =>
-  data.id ? $http.post(address, { data }, untold) : createOnce(address, { data }, { ...untold, find })
+const save = (address: string, data: { id?: number }, finds: object) =>
+  data.id ? $http.post(address, { data }, untold) : createOnce(address, { data }, { ...untold, ...finds })
 
-export const saveClass = (data: ClassFields) =>
-  save(`${admin}/create_classes/`, data, () => sameIn(getClasses(whole), data))
+export const saveClass = (data: ClassFields) => save(`${admin}/create_classes/`, data, getClasses.finds(data, whole))
 
-export const getClasses = (wanted: Wanted) =>
+export const getClasses = listed((wanted: Wanted) =>
   $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, {
     ordering: '-id',
     teacher: teacherId(),
     ...paging(wanted),
-  })
+  }),
+)
 export const getClass = (id: number) => $http.get<SchoolClass>(`${teachers}/classes_readonly/${id}/`)
 export const deleteClass = (id: number) => deleteOnce(`${teachers}/classes/${id}/`, id, getClassNames)
 
@@ -120,14 +120,15 @@ export interface PaperFilters {
   paper_type?: number
   status?: number
 }
-export const getPapers = (filters: PaperFilters, wanted: Wanted) =>
+export const getPapers = listed((filters: PaperFilters, wanted: Wanted) =>
   $http.get<List<TeacherPaper>>(`${admin}/teacher_paper_readonly/`, {
     ordering: '-id',
     need_err_count: 1,
     teacher: teacherId(),
     ...filters,
     ...paging(wanted),
-  })
+  }),
+)
 export const getPaper = (id: number) =>
   $http.get<PaperDetail>(`${admin}/teacher_paper_readonly/${id}/`, { need_questions: 1 })
 export const setPaperStatus = (id: number, status: 0 | 1) => $http.patch(`${admin}/teacher_paper/${id}/`, { status })
@@ -151,18 +152,12 @@ export interface PaperFields extends Place {
   rule?: DrawRule[]
   questions: PaperQuestion[]
 }
-export const savePaper = (data: PaperFields) =>
-  save(`${admin}/create_test_teacher_paper_question/`, data, () => {
-    const { title, sub_title, scope, start_time, duration, qnum } = data
-    return sameIn(getPapers({}, { page: 1, offset: 0, size: 20 }), {
-      title,
-      sub_title,
-      scope,
-      start_time,
-      duration,
-      qnum,
-    })
-  })
+export function savePaper(data: PaperFields) {
+  const { title, sub_title, scope, start_time, duration, qnum } = data
+  const told = { title, sub_title, scope, start_time, duration, qnum }
+  const finds = getPapers.finds(told, {}, { page: 1, offset: 0, size: 20 })
+  return save(`${admin}/create_test_teacher_paper_question/`, data, finds)
+}
 
 export const getFolders = () =>
   $http.get<List<{ id: number; name: string }>>(`${admin}/teacher_folder/`, { user: userId(), limit: 999 })

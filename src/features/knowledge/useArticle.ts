@@ -1,7 +1,9 @@
 /** One article: read again after every like and collection, so that its signs tell what the back end holds. */
-import { computed, ref, shallowRef, toRefs } from 'vue'
-import { attempt, done } from '@/common/ajax'
+import { computed, shallowRef, toRefs } from 'vue'
+import { done } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
+import { useSubmitOnce } from '@/common/submitOnce'
+import { lookAfter } from '@/common/unlessDone'
 import { useRecord } from '@/components/list-state/useRecord'
 import { collectArticle, countReading, getArticle, getArticleQuestions, likeArticle } from './api'
 
@@ -11,21 +13,20 @@ export function useArticle(id: string) {
   const found = useRecord(getArticle, { of: id, none: '该文章不存在' })
   const { record: article, notice } = toRefs(found)
   const questions = shallowRef<{ id: number; title: string }[]>([])
-  const toggling = ref(false)
 
   async function findQuestions() {
     const reply = await getArticleQuestions(id)
     if (done(reply)) questions.value = reply.data ?? []
   }
 
-  const toggler = (send: typeof likeArticle, key: 'likeStatus' | 'collectStatus') => async () => {
+  type Toggled = [send: typeof likeArticle, key: 'likeStatus' | 'collectStatus']
+  const { busy: toggling, submit: toggle } = useSubmitOnce(async (...[send, key]: Toggled) => {
     const shown = article.value
-    if (!shown || toggling.value || !requireSignIn()) return
-    toggling.value = true
-    await attempt(send(shown.id, shown[key] ? 0 : 1))
-    await found.load()
-    toggling.value = false
-  }
+    if (!shown || !requireSignIn()) return false
+    const wanted = shown[key] ? 0 : 1
+    await lookAfter(send(shown.id, wanted), found.load, () => article.value?.[key] === wanted)
+    return false
+  })
 
   if (id) {
     findQuestions().catch((error) => console.error('questions of an article', error))
@@ -40,7 +41,7 @@ export function useArticle(id: string) {
     /** The second of the labels is the one to show */
     label: computed(() => (article.value?.label ?? '').split(',')[1]),
     keywords: computed(() => listOf(article.value?.keyword)),
-    like: toggler(likeArticle, 'likeStatus'),
-    collect: toggler(collectArticle, 'collectStatus'),
+    like: () => toggle(likeArticle, 'likeStatus'),
+    collect: () => toggle(collectArticle, 'collectStatus'),
   }
 }

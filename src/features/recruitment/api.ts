@@ -1,5 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, sameIn, saveOnce } from '@/common/createOnce'
+import { createOnce, listed, sameIn, saveOnce } from '@/common/createOnce'
 import { deleteOnce, isGone, unlessDone } from '@/common/unlessDone'
 import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
@@ -9,9 +9,9 @@ import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, Liste
 type Id = string | number
 
 export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) =>
-  saveOnce('/resume/addFleet', ship, { find: () => sameIn(getShips(), ship) })
+  saveOnce('/resume/addFleet', ship, getShips.finds(ship))
 export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
-export const getShips = () => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {})
+export const getShips = listed(() => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {}))
 export const deleteShip = (id: Id) => deleteOnce(`/resume/delFleet/${id}`, id, getShips)
 export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')

@@ -1,7 +1,8 @@
 import { ref } from 'vue'
-import { attempt, Refusal } from '@/common/ajax'
+import { Refusal } from '@/common/ajax'
 import { isCompany, requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
+import { lookAfter } from '@/common/unlessDone'
 import { useRecord } from '@/components/list-state/useRecord'
 import { onReturn } from '@/platform/page'
 import { followCompany, getCompany } from './api'
@@ -29,9 +30,8 @@ export function useCompany(id: () => string | number) {
 
   const { submit: toggleFollow } = useSubmitOnce(async () => {
     if (!company.record || !(await requireCrew())) return false
-    await attempt(followCompany(id(), company.record.isCollect ? 0 : 1))
-    // the mark shows what the back end says, also after a refusal
-    await company.load()
+    const wanted = company.record.isCollect ? 0 : 1
+    await lookAfter(followCompany(id(), wanted), company.load, () => company.record?.isCollect === wanted)
     return false
   })
   return { company, canFollow, toggleFollow }

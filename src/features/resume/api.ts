@@ -1,5 +1,5 @@
 import { $http, type CallOptions, done } from '@/common/ajax'
-import { sameIn, saveOnce } from '@/common/createOnce'
+import { listed, saveOnce } from '@/common/createOnce'
 import { deleteOnce } from '@/common/unlessDone'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
@@ -23,16 +23,16 @@ export const publishResume = (id: string | number, open: boolean) => $http.post(
 export const topWish = (id: number) => $http.post('/resume/updResumeTop', { id })
 export const saveRemark = (remark: string) => $http.post('/resume/updateUserResumeInfo', { remark })
 
-export const getWishes = () => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList')
+export const getWishes = listed(() => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList'))
 export const getWish = (id: string) => $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`)
 export const saveWish = (wish: Omit<JobWanted, 'id'> & { id?: string }) =>
-  saveOnce('/resume/addUserJobWanted', wish, { find: () => sameIn(getWishes(), wish) })
+  saveOnce('/resume/addUserJobWanted', wish, getWishes.finds(wish))
 
-export const getSeaService = () => $http.get<{ data?: Qualification[] | null }>('/resume/getQualificationList')
+export const getSeaService = listed(() => $http.get<{ data?: Qualification[] | null }>('/resume/getQualificationList'))
 /** With an `id` a record is changed, without one it is new. It holds the fields of a ship, or photos. */
 export const saveSeaService = (
   record: { id?: string; userResumeId?: string } & (Partial<ServiceFields> | { seamanBook: string }),
-) => saveOnce('/resume/addQualification', record, { find: () => sameIn(getSeaService(), record) })
+) => saveOnce('/resume/addQualification', record, getSeaService.finds(record))
 export const deleteSeaService = (id: string) => deleteOnce(`/resume/delQualification/${id}`, id, getSeaService)
 
 /** Everything that the seafarers' register has under this identity number, as JSON text. */

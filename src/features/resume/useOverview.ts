@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
 import { waitFor } from '@/common/known'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
+import { lookAfter } from '@/common/unlessDone'
 import { onPage } from '@/platform/page'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
@@ -102,7 +103,11 @@ export function useOverview() {
     const why = open && whyNotPublished(parts)
     if (why) toast(why)
     if (why || !shown.resume) return false
-    const change = attempt(api.publishResume(shown.resume.id, open)).then(() => readResume())
+    const change = lookAfter(
+      api.publishResume(shown.resume.id, open),
+      readResume,
+      () => (shown.resume?.open === 1) === open,
+    )
     await Promise.all([change, open && writeRemark()])
     return false
   })

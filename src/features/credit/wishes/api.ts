@@ -1,5 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, sameIn, saveOnce } from '@/common/createOnce'
+import { createOnce, saveOnce } from '@/common/createOnce'
 import { ownId } from '@/common/session'
 import { resumeApi } from '@/features/resume'
 
@@ -15,7 +15,7 @@ export const getCreditSummary = (need_star_phone: 1 | '', options?: CallOptions)
   $http.get<{ data?: CreditSummary }>('/services/api/get_credit_revarad_info/', { need_star_phone }, options)
 
 export const saveWish = (wish: object) =>
-  saveOnce('/services/api/add_user_job_wanted/', wish, { find: () => sameIn(resumeApi.getWishes(), wish) })
+  saveOnce('/services/api/add_user_job_wanted/', wish, resumeApi.getWishes.finds(wish))
 
 export const countShipRequests = async (creation__gte: string) =>
   $http.get<{ count?: number }>('/services/api/recommended_employment/', { user: ownId(), creation__gte })

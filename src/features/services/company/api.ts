@@ -1,5 +1,5 @@
 import { $http, type ApiResponse } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
+import { createOnce, listed } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -24,19 +24,20 @@ export const getConditions = (fair: Id) =>
   $http.get<ListReply<Condition>>(api('company_recruit_condition'), { ordering: '-id', id: fair })
 
 /** Posts that companies have published by themselves; an empty word finds all. */
-export const getDirectPosts = (wanted: Wanted, filter: { search: string; company?: Id; user?: Id }) =>
+export const getDirectPosts = listed((wanted: Wanted, filter: { search: string; company?: Id; user?: Id }) =>
   $http.get<ListReply<Recruit>>(api('company_recruit'), {
     recruit_type: 'social',
     status: 1,
     ...filter,
     ordering: '-weight,-id',
     ...part(wanted),
-  })
+  }),
+)
 export async function publishPost(post: { title: string; image: string }): Promise<ApiResponse> {
   const reply = await createOnce(
     api('company_recruit'),
     { status: 1, recruit_type: 'social', ...post },
-    { find: () => sameIn(getDirectPosts({ page: 1, offset: 0, size: 20 }, { search: '', user: ownId() }), post) },
+    getDirectPosts.finds(post, { page: 1, offset: 0, size: 20 }, { search: '', user: ownId() }),
   )
   // accepted without a message
   return Number(reply.code) === 1 ? { ...reply, code: 0 } : reply
