@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import {
+  changeLocalNote,
   claimNotes,
   clearLocalNotes,
   getNotes,
@@ -64,6 +65,15 @@ test('what the user had before them gives way, also when the other phone has it 
   expect(texts()).toEqual(['c'])
   saveLocalNote('d', '1', undefined, { from: { note: '' } })
   expect(texts()).toEqual(['d', 'c'])
+})
+
+test('a note that is open while synchronising moves or changes it is still the one that is written on', () => {
+  const seen = saveLocalNote('a', '1', undefined)
+  restoreNotes([note('b', '9')])
+  changeLocalNote(seen, 'a c')
+  expect(texts()).toEqual(['b', 'a c'])
+  changeLocalNote(seen, 'a d')
+  expect(texts().sort()).toEqual(['a c', 'a d', 'b'])
 })
 
 test('the mark of an unsent note stays on the phone until the back end has the note', () => {

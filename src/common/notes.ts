@@ -146,10 +146,10 @@ export function saveLocalNote(text: string, relatedId: string, question: unknown
   const notes = getNotes()
   const at = notes.findIndex(({ related_id }) => related_id === relatedId)
   const former = notes[at]
-  const from = known.from ?? former
-  const isFormer = former && from && markOf(former.note) === markOf(from.note)
-  const history = isFormer ? { ...from, was: historyOf(from.note, from, former) } : from
-  const written = history ? writeOn(text, history) : { note: text }
+  const from = known.from ?? former ?? { note: '' }
+  // as the cloud gave it, it has no history
+  const isFormer = former && markOf(former.note) === markOf(from.note)
+  const written = { note: text, was: historyOf(text, from, ...(isFormer ? [former] : [])) }
   // a text that may be nowhere else, and that the user hasn't seen
   const isUnseen = former && !former.sent && whichStands(written, former) !== 'own'
   const before = isUnseen ? undefined : former
@@ -179,9 +179,15 @@ function changeNotes(change: (note: LocalNote) => LocalNote): void {
   setStorage(LIST, getNotes().map(change))
 }
 
-export function changeLocalNote(id: string, text: string): void {
+/** `seen` is what the user has before them: since then it may have got another place, or other words, which stay. */
+export function changeLocalNote(seen: LocalNote, text: string): void {
+  const isSeen = (note: LocalNote) => secondOn(note) === secondOn(seen)
+  if (!getNotes().some(isSeen)) {
+    saveLocalNote(text, seen.related_id, seen.question_get, { from: seen })
+    return
+  }
   changeNotes((note) => {
-    if (note.id !== id) return note
+    if (!isSeen(note)) return note
     const { sent: _, ...rest } = note
     return { ...rest, ...writeOn(text, note), key: note.key ?? newId('note', Date.now()), unsent: true }
   })

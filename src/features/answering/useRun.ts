@@ -2,11 +2,11 @@
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { done, tellFailure } from '@/common/ajax'
 import { paperStorage } from '@/common/paperStorage'
+import { useToast } from '@/common/submitOnce'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { onPage, usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { getStorage, setStorage } from '@/platform/storage'
-import { toast } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
 import { idOf } from './lists'
 import { forgetSimulationError, getCurrentDate, mark } from './marks'
@@ -74,7 +74,7 @@ export function useRun(screen: Screen) {
 
   writeWhenLeft(() => storage)
 
-  /** Toasts lie over all pages: none may come up once this one has gone. */
+  const toast = useToast()
   let isGone = false
   onPage('unload', () => {
     isGone = true

@@ -1,4 +1,11 @@
-import { changeLocalNote, clearLocalNotes, getNotes, type NoteStatistics, removeLocalNotes } from '@/common/notes'
+import {
+  changeLocalNote,
+  clearLocalNotes,
+  getNotes,
+  type LocalNote,
+  type NoteStatistics,
+  removeLocalNotes,
+} from '@/common/notes'
 import { getStorage, saved } from '@/platform/storage'
 import type { Note, NoteStore } from './noteStore'
 
@@ -14,8 +21,8 @@ export const localNotes: NoteStore = {
   count: async () => getStorage<NoteStatistics | ''>('noteStatistics') || {},
   // a note that was listed from the cloud has its copy here
   read: async (id) => getNotes().find((note) => [note.id, String(note.cloud_id)].includes(String(id))),
-  async save({ id }, text) {
-    changeLocalNote(String(id), text.trim())
+  async save(note, text) {
+    changeLocalNote(note as LocalNote, text.trim())
     return (await saved()) ? '保存成功' : undefined
   },
   async remove(notes) {
