@@ -1,5 +1,6 @@
 /** What the user says, card by card: a recording, its score and what became of them stay with the card they began on. */
 import { computed, onScopeDispose, reactive, ref } from 'vue'
+import { checkNetwork } from '@/common/network'
 import type { SpeechScoreResult } from '@/common/speechScoring'
 import { useToast } from '@/common/submitOnce'
 import { openAppSettings } from '@/platform/device'
@@ -75,7 +76,7 @@ export function useSpeaking<Card extends { id: number }>(options: SpeakingOption
       if (signal.aborted) return
       console.error('spoken answer', error)
       voice.state = unsent
-      toast('录音提交异常 请重新录制')
+      toast((await checkNetwork()) ? '录音提交异常 请重新录制' : '网络异常，请检查网络后重试')
     }
   }
 
