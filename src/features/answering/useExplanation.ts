@@ -49,9 +49,12 @@ export function useExplanation({ current, isEnglish }: Pick<RunState, 'current' 
       const asked = Symbol(type)
       latest = asked
       asking.value = asks[type]
-      const reply = await attempt(getExplanation(question.id, type))
+      const answered = getExplanation(question.id, type)
+      await answered.catch(() => {})
+      // nobody hears of a failure at another question
       if (current.value?.id !== question.id || latest !== asked) return false
       asking.value = ''
+      const reply = await attempt(answered)
       if (!reply) return false
       const answer = reply.data?.[type]
       stop()
