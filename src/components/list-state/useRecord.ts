@@ -73,17 +73,19 @@ export function useRecord<Data>(
 }
 
 /**
- * What a page needs several calls for: `await together(getResume().then(accepted), getRank(id).then(accepted))`. It fails
- * with the first of them; of the others, whose reason would only lie over the page's, the toasts go.
+ * What a page needs several calls for: `const [resume, rank] = await together(getResume(), getRank(id))`. It fails with the
+ * first that fails or is refused; of the others, whose reason would only lie over the page's, the toasts go.
  */
-export function together<Calls extends Promise<unknown>[]>(...calls: Calls) {
+export function together<Calls extends unknown[]>(...calls: Calls) {
   let failed = false
   const watched = calls.map((call) =>
-    call.catch((error) => {
-      if (failed && error instanceof Refusal) error.untell?.()
-      failed = true
-      throw error
-    }),
+    Promise.resolve(call)
+      .then((reply) => (reply instanceof Object ? accepted(reply) : reply))
+      .catch((error) => {
+        if (failed && error instanceof Refusal) error.untell?.()
+        failed = true
+        throw error
+      }),
   )
   return Promise.all(watched) as Promise<{ [Each in keyof Calls]: Awaited<Calls[Each]> }>
 }

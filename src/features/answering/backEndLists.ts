@@ -1,6 +1,7 @@
 /** Lists that the back end keeps: it hands out their ids at once and the questions by pages. */
 import { accepted } from '@/common/ajax'
 import { parseJson } from '@/common/json'
+import { together } from '@/components/list-state/useRecord'
 import { backEndLists, getSprintProgress } from './api'
 import { idOf } from './lists'
 import type { OpenedRun } from './openRun'
@@ -12,10 +13,11 @@ const PAGE = 30
 export async function openBackEndList(name: keyof typeof backEndLists, bankId: string): Promise<OpenedRun> {
   const { getIds, getPage, remove } = backEndLists[name]
   // the sprint practice goes on where it was left, with its answers
-  const [{ data: ids = [] }, { data: progress }] = await Promise.all([
-    getIds(bankId).then(accepted),
-    name === 'chongci' ? getSprintProgress(bankId).then(accepted) : { data: undefined },
-  ])
+  const [{ data: ids = [] }, last] = await together(
+    getIds(bankId),
+    name === 'chongci' ? getSprintProgress(bankId) : undefined,
+  )
+  const progress = last?.data
   const answers = parseJson<AnswerMap>(progress?.answerData, {})
   const wrong = parseJson<AnswerMap>(progress?.errAnswer, {})
   // a finished run opens at its last question

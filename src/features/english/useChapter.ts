@@ -1,7 +1,8 @@
 /** How far the user is in a chapter: kept on the back end answer by answer, found again at the next visit. */
 import { computed, ref, shallowReactive } from 'vue'
-import { accepted, done } from '@/common/ajax'
+import { done } from '@/common/ajax'
 import { SOON } from '@/common/sendQueue'
+import { together } from '@/components/list-state/useRecord'
 import { type answerPaths, getQuestionIds, getSchedule, resetChapter } from './api'
 import { chapterAnswers, endRun, runOf, wrongAnswers } from './chapterAnswers'
 import { readAnswers, statusOf } from './marks'
@@ -50,10 +51,7 @@ export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: 
   async function open(): Promise<number> {
     // opened without its chapter, a page has nothing to begin
     if (!chapter) return 0
-    const [list, schedule] = await Promise.all([
-      getQuestionIds(chapter).then(accepted),
-      fresh ? undefined : getSchedule(chapter).then(accepted),
-    ])
+    const [list, schedule] = await together(getQuestionIds(chapter), fresh ? undefined : getSchedule(chapter))
     ids.value = list.data ?? []
     const { answerData, errAnswer, currIndex = 0 } = (fresh ? undefined : unsent()) ?? schedule?.data ?? {}
     replace(answers, currIndex ? readAnswers(answerData) : {})

@@ -1,5 +1,6 @@
 /** Cards by their places, fetched in pages of ten around the one that is shown. */
 import { computed, ref, shallowRef, watch } from 'vue'
+import { together } from '@/components/list-state/useRecord'
 import { onPage } from '@/platform/page'
 
 const PAGE = 10
@@ -98,7 +99,7 @@ export function useDeck<Card extends { id: number }>(options: DeckOptions<Card>)
     missing.value = new Set()
     cards.value = Array.from({ length: counted })
     try {
-      const [place] = await Promise.all([start, reload(0)])
+      const [place] = await together(start, reload(0))
       if (isGone) return
       index.value = Math.max(0, Math.min(place, total.value - 1))
       needAround(index.value)

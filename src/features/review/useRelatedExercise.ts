@@ -58,7 +58,7 @@ export function useRelatedExercise() {
     state.value = 'loading'
     try {
       // without the earlier progress the first answer would take its place
-      const [last, { data: list = [] }] = await together(progress.open(), api.getMaterials(set).then(accepted))
+      const [last, { data: list = [] }] = await together(progress.open(), api.getMaterials(set))
       materials.value = list
       state.value = 'ready'
       show(Math.max(0, Math.min(last || 1, list.length) - 1))

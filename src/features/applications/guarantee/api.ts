@@ -3,6 +3,7 @@ import { createOnce } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
 import { getConfig } from '@/common/phoneServices'
 import { userId } from '@/common/session'
+import { together } from '@/components/list-state/useRecord'
 
 type List<Row> = { results?: Row[] }
 
@@ -33,7 +34,7 @@ interface SignUpState {
 export async function getSignUpState(): Promise<ApiResponse<{ data?: SignUpState }>> {
   // without a user the back end would give everybody's
   if (userId() === '') return {}
-  const [approved, waiting] = await Promise.all([getOwnStaff(1), getOwnStaff(0)])
+  const [approved, waiting] = await together(getOwnStaff(1), getOwnStaff(0))
   return { data: { approved: readList(approved).rows[0], inReview: Boolean(readList(waiting).rows.length) } }
 }
 

@@ -1,7 +1,7 @@
 /** The way to a verified profile: which step the user is at, and what one step leaves to the next. */
 
 import { computed, reactive, ref } from 'vue'
-import { accepted, attempt } from '@/common/ajax'
+import { attempt } from '@/common/ajax'
 import { succeed } from '@/common/submitOnce'
 import { getUserInfo } from '@/common/userApi'
 import { useForm } from '@/components/form/useForm'
@@ -63,7 +63,7 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
 
   /** The form appears once all of a stored resume is there: nothing is overwritten by an empty one. */
   async function find() {
-    const [info, resume] = await together(getUserInfo({ resume: true }), resumeApi.getResume().then(accepted))
+    const [info, resume] = await together(getUserInfo({ resume: true }), resumeApi.getResume())
     return { data: { info: info.data, stored: resume.data } }
   }
   function take({ info, stored }: Awaited<ReturnType<typeof find>>['data']) {
