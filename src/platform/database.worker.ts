@@ -46,6 +46,8 @@ async function openFiles(sqlite3: Sqlite3Static): Promise<SAHPoolUtil> {
 
 const isOneOf = (error: unknown, ...names: string[]) => error instanceof Error && names.includes(error.name)
 
+let letGo = () => {}
+
 async function takeFiles(): Promise<SAHPoolUtil> {
   const sqlite3 = await sqlite3InitModule()
   const release = await takeLock()
@@ -54,13 +56,14 @@ async function takeFiles(): Promise<SAHPoolUtil> {
     for (;;) {
       try {
         const files = await openFiles(sqlite3)
-        windows.onmessage = () => {
+        letGo = () => {
           windows.onmessage = null
           for (const database of databases.values()) database.close()
           databases.clear()
           files.pauseVfs()
           release()
         }
+        windows.onmessage = letGo
         return files
       } catch (error) {
         // the files of a window that has just gone stay locked a little longer than its lock
@@ -85,6 +88,9 @@ function databaseOf(name: string, pool: SAHPoolUtil): Database {
 
 /** SQLite's codes for a file that is damaged, and for one that is no database. */
 const isDamage = (error: unknown) => [11, 26].includes(((error as { resultCode?: number }).resultCode ?? 0) & 0xff)
+
+/** SQLite's code for files that can be neither read nor written: phones take them away from an app that sleeps. */
+const isOutOfReach = (error: unknown) => (((error as { resultCode?: number }).resultCode ?? 0) & 0xff) === 10
 
 /** A damaged page costs the bank that lies on it. Reading must not take the others along, which are there without a network. */
 const isReading = ({ task, statements }: Request) =>
@@ -151,8 +157,12 @@ async function answer(request: Request, arrived: number): Promise<Reply> {
   try {
     return { id, rows: perform(request, pool) }
   } catch (error) {
-    if (!isDamage(error) || isReading(request)) throw error
-    makeAnew(request, pool)
+    if (isOutOfReach(error)) {
+      letGo()
+      files = takeFiles()
+      pool = await files
+    } else if (isDamage(error) && !isReading(request)) makeAnew(request, pool)
+    else throw error
     return { id, rows: perform(request, pool) }
   }
 }
