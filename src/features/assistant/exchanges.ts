@@ -32,11 +32,14 @@ type NewExchange =
 
 const nothing = { question_id: undefined, ask: undefined, answer: undefined }
 
-/** The last exchange that the user has by now, for `storeExchange`: asked while they confirm the next one, which waits. */
-export async function newestExchange(): Promise<number> {
-  const reply = await listExchanges<{ id: number }>({ limit: 1 }, { quiet: true, patience: 5000 }).catch(() => [])
-  return newestOf(readList(reply).rows)
-}
+/**
+ * The last exchange that the user has by now, for `storeExchange`: asked while they confirm the next one, which waits.
+ * Unknown, nothing there counts as new.
+ */
+export const newestExchange = (): Promise<number> =>
+  listExchanges<{ id: number }>({ limit: 1 }, { quiet: true, patience: 5000 })
+    .then((reply) => newestOf(readList(reply).rows))
+    .catch(() => Number.POSITIVE_INFINITY)
 
 interface StoreOptions {
   /** `newestExchange` before it: an equal one of last week would pass for it after a reply that was lost */
@@ -49,9 +52,7 @@ interface StoreOptions {
 /** Costs a credit. A refusal, as for want of one, has been shown to the user and has another code than 0. */
 export async function storeExchange(exchange: NewExchange, options: StoreOptions = {}) {
   const { ask_type, question_id: question, ask, answer } = { ...nothing, ...exchange }
-  // a breaking has no words to know it by: one under way is meant where nothing is known of those before
-  const status = ask || options.newest ? undefined : 0
-  const list = () => listExchanges({ ask_type, question, status, limit: 20 })
+  const list = () => listExchanges({ ask_type, question, limit: 20 })
   const find = (newest: number) => sameIn(list(), { ask_type, ask, answer }, newest)
   const reply = await createOnce<{ data?: { id: number } & CreditFields }>(
     '/services/api/submit_ai_ask_answer/',
