@@ -78,7 +78,7 @@ onUser(() => {
   sendRest()
   settleOrders()
 })
-// whoever gives the phone away next has looked at it for the last time
+// what was written at sea doesn't wait for the next start: the phone may be given away before
 onNetwork(sendRest)
 onPaid(withdrawOffers)
 applyFontSize()

@@ -12,7 +12,7 @@ export async function setUpSession(token: string): Promise<void> {
   if (userId() !== '') stopInstalling()
   clearSession()
   setStorage('token', token)
-  // at the same time, as a slow line takes its time for each; without an answer by now, it is asked again when it is needed
+  // both at once, as a slow line takes its time for each; without an answer this is asked again when it is needed
   const asked = askIsCompany().catch((error) => void console.error(error))
   const { code, user } = await unlessLeft(getUser()).catch((error) => {
     // whoever has left may have signed in otherwise
