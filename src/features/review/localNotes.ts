@@ -26,8 +26,11 @@ export const localNotes: NoteStore = {
     return (await saved()) ? '保存成功' : undefined
   },
   async remove(notes) {
-    removeLocalNotes(notes.map(({ id }) => String(id)))
-    return saved()
+    const ids = notes.map(({ id }) => String(id))
+    const there = getNotes().map(({ id }) => id)
+    removeLocalNotes(ids)
+    // a synchronisation may have given one another place since it was shown
+    return (await saved()) && (ids.every((id) => there.includes(id)) || 'changed')
   },
   async clear() {
     clearLocalNotes()
