@@ -1,4 +1,5 @@
 import { type ModalOptions, type RichText, showModal } from '@/platform/modal'
+import { emitPageEvent, topPage } from '@/platform/pageStack'
 import { type ApiResponse, done, tellFailure } from './ajax'
 import { inTime } from './network'
 
@@ -13,8 +14,9 @@ export interface Question extends Pick<ModalOptions, 'title' | 'deletes'> {
 }
 
 /** Asks the user. True once the answer is yes and the deed, where there is one, is done. */
-export function confirm({ text, yes, no, deed, ...options }: Question): Promise<boolean> {
+export async function confirm({ text, yes, no, deed, ...options }: Question): Promise<boolean> {
   let running: Promise<boolean> | undefined
+  let tried: Promise<boolean> | undefined
   const forget = () => {
     running = undefined
   }
@@ -26,9 +28,13 @@ export function confirm({ text, yes, no, deed, ...options }: Question): Promise<
   const action = () => {
     if (!running) {
       running = run()
+      tried = running
       running.then((isDone) => isDone || forget(), forget)
     }
     return inTime(running).catch(tellFailure)
   }
-  return showModal({ ...options, content: text, confirm: yes, cancel: no, action: deed && action })
+  const isDone = await showModal({ ...options, content: text, confirm: yes, cancel: no, action: deed && action })
+  // the user has given up, but it may have arrived: the page behind reads again
+  if (!isDone) tried?.catch(() => false).then(() => emitPageEvent(topPage(), 'late'))
+  return isDone
 }
