@@ -22,8 +22,7 @@ export const saveLevelRank = (id: string | number, level_rank: string) =>
 export const publishResume = (id: string | number, open: boolean) => $http.post('/resume/updResumeUpDown', { id, open })
 export const topWish = (id: number) => $http.post('/resume/updResumeTop', { id })
 /** Goes along with other deeds: told as a failure, it would be taken for theirs. */
-export const saveRemark = (remark: string) =>
-  $http.post('/resume/updateUserResumeInfo', { remark }, { quiet: true })
+export const saveRemark = (remark: string) => $http.post('/resume/updateUserResumeInfo', { remark }, { quiet: true })
 
 export const getWishes = listed(() => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList'))
 export const getWish = (id: string) => $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`)
