@@ -82,7 +82,7 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
     if (!contentId) return undefined
     const waiting = queue.waiting
     const earlier = accepted(await getOpenTest(contentId))
-    const result = earlier.data ? undefined : await note.lostResult(submit)
+    const result = earlier.data ? undefined : await note.lostResult(queue, submit)
     if (result) return { result: finish(result) }
     const paper = accepted(await getTestPaper(contentId))
     if (!paper.data?.length || paper.testId === undefined) return undefined

@@ -9,7 +9,7 @@ test('the least time left is the latest, in whichever order the answers come: no
   expect(latestAnswer([])).toBeUndefined()
 })
 
-test('what could not be saved while the user was asked goes along with the hand-in after all', async () => {
+test('a dead line costs no answer: it goes along with the hand-in, and that is made up for after the paper has closed', async () => {
   await openStorage('attempt')
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const replies: Record<string, object> = {
@@ -32,4 +32,9 @@ test('what could not be saved while the user was asked goes along with the hand-
   isBack = true
   expect(await store.handIn(50)).toMatchObject({ score: 100 })
   expect(taken.slice(-2)).toEqual(['save_answer', 'submit_answer'])
+
+  // left without a network when the time was over, and opened again when the teacher had closed the paper
+  store.keepTime?.(0)
+  replies.create_teacher_test = { code: 500, msg: '不在考试时间内' }
+  expect(await attemptAnswers({ real_id: '9' }).open()).toMatchObject({ result: { score: 100 } })
 })

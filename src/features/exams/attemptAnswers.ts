@@ -96,7 +96,7 @@ export function attemptAnswers(query: Query): AnswerStore {
       const waiting = queue.waiting
       const begun = await beginAttempt(query.real_id)
       if (!done(begun)) {
-        const result = await note.lostResult(submit)
+        const result = await note.lostResult(queue, submit)
         if (result) return { result: finish(result) }
         refusal = reasonOf(begun)
       }

@@ -54,13 +54,17 @@ export const attemptNote = (key: string) => ({
     setStorage(key, { ...(known.test === note.test && known), ...note })
   },
   /**
-   * For a test that is no longer open: it may be the one whose hand-in was never answered. Handed in again, it gives the
-   * same result.
+   * For a test that can't be gone on with: its hand-in may never have been answered, or its time ended without a
+   * network. Handed in again, it gives the same result.
    */
-  async lostResult<Result>(submit: (test: Id, left: number) => Promise<ApiResponse<{ data?: Result }>>) {
-    const { test, left = 0, handedIn } = this.read()
-    if (!handedIn || test === undefined) return undefined
-    const reply = await submit(test, left)
+  async lostResult<Result>(
+    queue: Parameters<typeof unsavedAnswers>[0],
+    submit: (test: Id, left: number) => Promise<ApiResponse<{ data?: Result }>>,
+  ) {
+    const { test, left, handedIn } = this.read()
+    if (test === undefined || !(handedIn || left === 0)) return undefined
+    await unsavedAnswers(queue)
+    const reply = await submit(test, left ?? 0)
     return done(reply) ? reply.data : undefined
   },
   remove: () => removeStorage(key),
