@@ -3,7 +3,7 @@ import { openStorage, setStorage } from '@/platform/storage'
 import { $http, type ApiResponse } from './ajax'
 import { createOnce, listed, sameIn } from './createOnce'
 import { readList } from './listReply'
-import { isGone, switchTo, unlessDone } from './unlessDone'
+import { isGone, lookAfter, switchTo, unlessDone } from './unlessDone'
 
 beforeAll(async () => {
   await openStorage('create-once')
@@ -131,4 +131,18 @@ test('a deed without an answer is repeated only where it is not so', async () =>
   // answered: the next tap is a new wish
   await follow()
   expect(followed).toBe(false)
+})
+
+test('a deed without an answer has failed only where the page, read again, shows it undone', async () => {
+  let followed = false
+  let shown = false
+  const look = async () => {
+    shown = followed
+  }
+  const lost = async (arrives: boolean) => {
+    followed = arrives
+    throw new Error('the line is down')
+  }
+  await lookAfter(lost(true), look, () => shown)
+  await expect(lookAfter(lost(false), look, () => shown)).rejects.toThrow('the line is down')
 })
