@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { parse } from 'node:path'
 import type { Plugin } from 'vite'
-import { entryRoute, homeRoute } from '../src/routes.ts'
+import { entryRoute, homeRoute, routes } from '../src/routes.ts'
 
 const src = new URL('../src', import.meta.url).pathname
 const first = [entryRoute, homeRoute]
@@ -66,16 +66,17 @@ function table(routes: string[]): string {
   return `${imports.join('\n')}\nexport default { ${routes.map((route, index) => `'${route}': page${index}`)} }`
 }
 
-/** In place of src/loadPage.ts */
+/** In place of src/loadPage.ts. Follows the order of the route table, whose addresses would else be fetched twice. */
 function loadPage(): string {
-  const features = pagesByFeature()
-  const loads = Object.keys(features).map((feature) => `'${feature}': () => import('${PAGES}${feature}')`)
-  return `${table(first).replace('export default', 'const first =')}
-    const features = ${JSON.stringify(features)}
-    const loads = { ${loads} }
+  const features = Object.entries(pagesByFeature())
+  const loads = features.map(([feature]) => `() => import('${PAGES}${feature}')`)
+  const places = Object.keys(routes).map((route) => features.findIndex(([, pages]) => pages.includes(route)))
+  return `import { routes } from '${src}/routes.ts'
+    ${table(first).replace('export default', 'const first =')}
+    const loads = [${loads}]
+    const places = [${places}]
+    const pages = new Map(Object.keys(routes).map((route, at) => [route, loads[places[at]]]))
     export async function loadPage(route) {
-      if (first[route]) return first[route]
-      const feature = Object.keys(features).find((name) => features[name].includes(route))
-      return feature && (await loads[feature]()).default[route]
+      return first[route] ?? (await pages.get(route)?.())?.default[route]
     }`
 }
