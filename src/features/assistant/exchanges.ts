@@ -41,12 +41,11 @@ export const newestExchange = (): Promise<number> =>
     .then((reply) => newestOf(readList(reply).rows))
     .catch(() => Number.POSITIVE_INFINITY)
 
-interface StoreOptions {
+interface StoreOptions extends CallOptions {
   /** `newestExchange` before it: an equal one of last week would pass for it after a reply that was lost */
   newest?: number
   /** Of one that the phone keeps until it is saved */
   key?: string
-  quiet?: boolean
 }
 
 /** Costs a credit. A refusal, as for want of one, has been shown to the user and has another code than 0. */
@@ -76,8 +75,8 @@ const heard = new Map<string, (reply: Saved) => void>()
 /** Whole answers that are still to be saved, each once, whatever the line does. */
 export const unsavedAnswers = queuesOf<Answered>(
   'aiAnswers',
-  async ({ key, ...answered }) => {
-    const reply = await storeExchange({ ask_type: '知识问答', ...answered }, { key, quiet: true })
+  async ({ key, ...answered }, options) => {
+    const reply = await storeExchange({ ask_type: '知识问答', ...answered }, { key, ...options })
     heard.get(key)?.(reply)
     heard.delete(key)
     return reply
