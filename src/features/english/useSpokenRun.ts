@@ -133,7 +133,7 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
     const card = deck.current.value
     if (!card || collecting) return
     collecting = true
-    const isIn = name === 'collection' || Boolean(card.collected)
+    const isIn = name === 'collection' ? !kept.has(card.id) : Boolean(card.collected)
     let reply = await attempt(toggleCollected(card.id))
     // it had been as wanted: an earlier answer got lost
     if (reply && (reply.data === 1) === isIn) reply = await attempt(toggleCollected(card.id))
