@@ -103,11 +103,20 @@ test('notes belong to their writer: another user neither sees nor uploads them, 
   signIn(7)
   expect(texts()).toEqual(['written as a guest'])
 
-  // nor does another guest take it along by writing on it
-  setStorage('user_id', '')
-  saveLocalNote('written over', '1', undefined)
+  // nor does another guest take it along by writing on it, or its place in the cloud
+  const writeOver = () => {
+    setStorage('user_id', '')
+    saveLocalNote('written over', '1', undefined)
+  }
+  const [sent] = getNotes() as [LocalNote]
+  markNoteSent(sent, 70)
+  writeOver()
   signIn(8)
   expect(texts()).toEqual(['written over', "the other's"])
+  expect(getNotes().map(({ cloud_id }) => cloud_id)).toEqual([undefined, undefined])
   signIn(7)
   expect(texts()).toEqual(['written as a guest'])
+  writeOver()
+  signIn(7)
+  expect(getNotes()).toMatchObject([{ note: 'written over', cloud_id: 70 }])
 })

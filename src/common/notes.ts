@@ -286,11 +286,13 @@ export function claimNotes(userId: number | string): void {
       notes.flatMap((note) => (note.byGuest ? (note.owned ?? []) : note)),
     )
   const merge = (_: string, own: unknown, waiting: unknown) => mergeNotes(own as LocalNote[], waiting as LocalNote[])
-  if (!claim('notes', userId, [LIST], merge) && !guests.length) return
-  write(
-    mergeNotes(
-      guests.map(({ byGuest: _, owned: _owned, ...note }) => note),
-      getNotes(),
-    ),
-  )
+  const isAnother = claim('notes', userId, [LIST], merge)
+  if (!isAnother && !guests.length) return
+  const written = guests.map(({ byGuest: _, owned, ...note }) => {
+    if (!isAnother || !owned) return note
+    // the note in the cloud, and its pictures, are still those of the user before
+    const { cloud_id: _cloud, imgs: _imgs, ...text } = note
+    return text
+  })
+  write(mergeNotes(written, getNotes()))
 }
