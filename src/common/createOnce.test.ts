@@ -78,6 +78,18 @@ test('two quick taps make two, and what was there before is none of them', async
   expect(await count()).toBe(before + 3)
 })
 
+test('what waits on the phone and fails meanwhile takes no second try away from a form', async () => {
+  const count = async () => readList(await folders()).rows.length
+  const add = (name: string, key?: string) => createOnce('/services/api/user_folder/', { name }, { key })
+  const before = await count()
+  loseReply()
+  await expect(add('机舱')).rejects.toThrow('网络异常')
+  vi.spyOn(window, 'fetch').mockRejectedValueOnce(new TypeError('never sent'))
+  await expect(add('甲板', 'its own')).rejects.toThrow('网络异常')
+  await add('机舱')
+  expect(await count()).toBe(before + 1)
+})
+
 test.each([
   { rows: [{ id: 8 }], total: 1, gone: true },
   { rows: [{ id: 8 }, { id: 7 }], total: 2, gone: false },

@@ -45,7 +45,8 @@ export async function createOnce<Fields = unknown>(
 ): Promise<ApiResponse<Fields>> {
   const said = JSON.stringify(thing)
   const page = topPage()
-  const latest = unanswered.wishes.get(path)
+  // one with a key of its own may fail at any time, and must not take the place of what a form has tried
+  const latest = own ? undefined : unanswered.wishes.get(path)
   const tried = latest?.said === said && (!page || latest.pages.includes(page)) ? latest : undefined
   const wish = tried ?? { said, key: newKey(), newest, pages: openPages() }
   // two quick taps are two wishes: only what has failed is tried again
@@ -57,7 +58,7 @@ export async function createOnce<Fields = unknown>(
     // in the body: a header of its own would need every host's leave
     return await $http.post<Fields>(path, { ...thing, request_id: own ?? wish.key }, options)
   } catch (error) {
-    unanswered.wishes.set(path, wish)
+    if (!own) unanswered.wishes.set(path, wish)
     throw error
   }
 }
