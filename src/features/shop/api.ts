@@ -30,7 +30,8 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
     ordering: '-id',
   })
 
-export const getGoodsCount = () => $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, { quiet: true })
+export const getGoodsCount = (options?: CallOptions) =>
+  $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, options)
 /** Each call puts one more in. */
 export const addToCart = (id: number) => $http.post('/shopping/cart/add', { id }, { noToast: true })
 export const getCart = (options?: CallOptions) =>
