@@ -73,9 +73,10 @@ export function useOrder(confirmPay: ConfirmPay) {
   const inCart = computed(() => cartLines(items.value))
 
   async function sendhybOrder(goods: readonly ShopOrderItem[]): Promise<Outcome> {
+    const left = untilLeft()
     if (!(await confirm({ title: '提示', text: `确定使用航运币支付${amountToPay(goods)}元？` }))) return false
     // the question may have stood there for long
-    if (!(await requireNetwork()) || !(await hasShownPrices())) return false
+    if (!(await requireNetwork()) || !(await hasShownPrices()) || left.aborted) return false
     setStorage(UNSURE, userId())
     const reply = await createOrder(goods, address, remark.value, 1).catch((error) => console.error(error))
     if (!reply) {
