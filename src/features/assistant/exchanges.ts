@@ -48,7 +48,7 @@ interface StoreOptions extends CallOptions {
   key?: string
 }
 
-/** Costs a credit. A refusal, as for want of one, has been shown to the user and has another code than 0. */
+/** Costs a credit. A refusal, as for want of one, has another code than 0; the user has been shown it, unless `quiet`. */
 export async function storeExchange(exchange: NewExchange, options: StoreOptions = {}) {
   const { ask_type, question_id: question, ask, answer } = { ...nothing, ...exchange }
   const list = () => listExchanges({ ask_type, question, limit: 20 })

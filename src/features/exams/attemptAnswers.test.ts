@@ -37,4 +37,9 @@ test('a dead line costs no answer: it goes along with the hand-in, and that is m
   store.keepTime?.(0)
   replies.create_teacher_test = { code: 500, msg: '不在考试时间内' }
   expect(await attemptAnswers({ real_id: '9' }).open()).toMatchObject({ result: { score: 100 } })
+
+  // let in to another attempt, the student has all of its time
+  store.keepTime?.(0)
+  replies.create_teacher_test = { data: { id: 6 } }
+  expect(await attemptAnswers({ real_id: '9' }).open()).toMatchObject({ left: 3600 })
 })

@@ -107,7 +107,9 @@ export function attemptAnswers(query: Query): AnswerStore {
       // what an earlier visit could not send belongs to the answers to go on from
       const unsaved = waiting.filter(({ userExamId }) => userExamId === id)
       const latest = latestAnswer([...lastQuestion, ...unsaved])
-      const left = Math.min(duration, latest?.consumTime ?? duration, note.read().left ?? duration)
+      // the time of an attempt that is over says nothing of the next one
+      const { test = id, left: noted = duration } = note.read()
+      const left = Math.min(duration, latest?.consumTime ?? duration, test === id ? noted : duration)
       void queue.flush()
 
       const { data: places = [] } = await getAttemptSlots(testId)

@@ -69,7 +69,6 @@ export const createNote = (note: NewNote, key?: string) =>
       }),
   })
 export const updateNote = (id: number | string, changes: Changes) => $http.put(`${NOTES}${id}/`, changes)
-export const deleteNote = (id: number | string) => $http.delete(`${NOTES}${id}/`, {})
 export const deleteNotes = (ids: number[]) => $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {})
 export const clearNotes = () => $http.post('/services/api/clear_user_note/', {})
 

@@ -97,7 +97,8 @@ export function useNoteDetail() {
     const deed = async () => Boolean(await attempt(updateNote(id, changes)))
     if (!(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return
     toast('删除成功', { icon: 'success' })
-    await read.renew()
+    // read again, it would take the place of words that aren't saved yet
+    if (note.value) note.value = { ...note.value, ...changes }
   }
 
   return {
