@@ -30,7 +30,10 @@ export async function sendLeftovers(): Promise<void> {
     const open = await load()
     void open(list.length ? list.join('_') : undefined).flush()
   }
-  if (getNotes().some(({ unsent }) => unsent)) await (await import('@/features/review/cloudNotes')).sendWaitingNotes()
+  if (!getNotes().some(({ unsent }) => unsent)) return
+  const { sendWaitingNotes } = await import('@/features/review/cloudNotes')
+  // a note that is refused each time is no news on whatever page is open
+  await sendWaitingNotes({ quiet: true })
 }
 
 /** Identity numbers on their way from a form to its payment, where the app was killed. A browser may load that page again. */

@@ -51,7 +51,7 @@ interface StoreOptions extends CallOptions {
 /** Costs a credit. A refusal, as for want of one, has another code than 0; the user has been shown it, unless `quiet`. */
 export async function storeExchange(exchange: NewExchange, options: StoreOptions = {}) {
   const { ask_type, question_id: question, ask, answer } = { ...nothing, ...exchange }
-  const list = () => listExchanges({ ask_type, question, limit: 20 })
+  const list = () => listExchanges({ ask_type, question, limit: 20 }, options)
   const find = (newest: number) => sameIn(list(), { ask_type, ask, answer }, newest)
   const reply = await createOnce<{ data?: { id: number } & CreditFields }>(
     '/services/api/submit_ai_ask_answer/',

@@ -1,5 +1,5 @@
 /** The user's notes on the back end. The phone's own list is `common/notes.ts`; `cloudNotes.ts` stands between them. */
-import { $http } from '@/common/ajax'
+import { $http, type CallOptions } from '@/common/ajax'
 import { createOnce, sameIn } from '@/common/createOnce'
 import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
@@ -41,34 +41,35 @@ const NOTES = '/services/api/user_note/'
 const FOLDERS = '/services/api/user_folder/'
 
 /** The newest first. */
-export const listNotes = ({ page, offset, size }: Wanted, folder?: number) =>
-  $http.get<{ count: number; results: CloudNote[] }>(NOTES, {
-    user: userId(),
-    ordering: '-id',
-    limit: size,
-    offset,
-    page,
-    folder,
-  })
+export const listNotes = ({ page, offset, size }: Wanted, folder?: number, options?: CallOptions) =>
+  $http.get<{ count: number; results: CloudNote[] }>(
+    NOTES,
+    { user: userId(), ordering: '-id', limit: size, offset, page, folder },
+    options,
+  )
 
-export const readNote = (id: number | string) => $http.get<{ results: CloudNote[] }>(NOTES, { id })
-export const notesOn = (question: number | string) => getNotesOn<CloudNote>(question)
+export const readNote = (id: number | string, options?: CallOptions) =>
+  $http.get<{ results: CloudNote[] }>(NOTES, { id }, options)
+export const notesOn = (question: number | string, options?: CallOptions) => getNotesOn<CloudNote>(question, options)
 /** Those that no note on the phone stands for: another one may have the same words. */
 async function unknown(list: Promise<{ results: CloudNote[] }>): Promise<CloudNote[]> {
   const known = new Set(getNotes().map(({ cloud_id }) => cloud_id))
   return readList(await list).rows.filter(({ id }) => !known.has(id))
 }
 /** `key`: of a note that the phone keeps until it is sent. Gives the note as the cloud has it. */
-export const createNote = (note: NewNote, key?: string) =>
+export const createNote = (note: NewNote, key?: string, options?: CallOptions) =>
   createOnce<{ data?: Partial<CloudNote> }>(NOTES, note, {
+    ...options,
     key,
-    find: () =>
-      sameIn(unknown(note.question ? notesOn(note.question) : listNotes({ page: 1, offset: 0, size: 20 })), {
-        note: note.note,
-        question: note.question ?? null,
-      }),
+    find: () => {
+      const list = note.question
+        ? notesOn(note.question, options)
+        : listNotes({ page: 1, offset: 0, size: 20 }, undefined, options)
+      return sameIn(unknown(list), { note: note.note, question: note.question ?? null })
+    },
   })
-export const updateNote = (id: number | string, changes: Changes) => $http.put(`${NOTES}${id}/`, changes)
+export const updateNote = (id: number | string, changes: Changes, options?: CallOptions) =>
+  $http.put(`${NOTES}${id}/`, changes, options)
 export const deleteNotes = (ids: number[]) => $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {})
 export const clearNotes = () => $http.post('/services/api/clear_user_note/', {})
 
