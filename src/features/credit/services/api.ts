@@ -28,9 +28,9 @@ export const getAppointments = async (limit: number, options?: CallOptions) =>
     options,
   )
 
-/** `newest`: of the appointments when this one was begun. */
+/** `newest`: of the appointments when this one was begun. One that an earlier try has made stands in `data`. */
 export const book = (interview_type: string, fields: object, newest: number) =>
-  createOnce<{ id?: number }>(
+  createOnce<{ id?: number; data?: { id: number } }>(
     '/services/api/revarad_interview_appointment/',
     { interview_type, ...fields },
     { newest, find: (than) => sameIn(getAppointments(20), { interview_type }, than) },
