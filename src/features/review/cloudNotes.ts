@@ -81,9 +81,11 @@ export const NOTE_PATIENCE = 5000
 
 /** Sends a note that the phone has kept. Where that takes too long, it goes by itself later. */
 export async function deliverNote(note: LocalNote): Promise<'sent' | 'refused' | 'kept' | undefined> {
+  const user = userId()
   const send = async () => {
     const sent = await sendNote(note, { imgs: note.imgs ?? '' })
-    if (sent) markNoteSent(note, sent.id, sent.note)
+    // the next user may have one on the same question
+    if (sent && user === userId()) markNoteSent(note, sent.id, sent.note)
     return sent ? 'sent' : 'refused'
   }
   return askOrRecall<'sent' | 'refused' | 'kept'>(send, async () => 'kept', NOTE_PATIENCE)
