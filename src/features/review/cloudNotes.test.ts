@@ -102,3 +102,17 @@ test('so is the one beside a note from another phone, which synchronising brings
   await sendWaitingNotes()
   expect(await inCloud()).toEqual(['c', 'from another phone'])
 })
+
+test('a note at which the back end fails each time keeps no other from the cloud', async () => {
+  saveLocalNote('the one it fails at', '310001', {})
+  saveLocalNote('the next one', '310002', {})
+  const send = window.fetch
+  const failing = vi.spyOn(window, 'fetch').mockImplementation((...call) => {
+    const fails = String(call[1]?.body).includes('fails at')
+    return fails ? Promise.resolve(new Response('{}', { status: 500 })) : send(...call)
+  })
+  await sendWaitingNotes({ quiet: true })
+  failing.mockRestore()
+  expect(await inCloud()).toEqual(['the next one'])
+  expect(getNotes().map(({ unsent }) => unsent)).toEqual([true, undefined])
+})

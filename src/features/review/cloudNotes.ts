@@ -1,4 +1,4 @@
-import { attempt, type CallOptions, done, tellFailure } from '@/common/ajax'
+import { attempt, type CallOptions, done, hasNoReply, tellFailure } from '@/common/ajax'
 import { readList } from '@/common/listReply'
 import { askOrRecall } from '@/common/network'
 import {
@@ -57,12 +57,15 @@ export async function sendNote(
 
 let sending: Promise<void> | undefined
 
-/** Sends what was written without a network. A failure leaves the rest to the next attempt. */
+/** Sends what was written without a network. Where there is none again, the rest is left to the next attempt. */
 export function sendWaitingNotes(options?: CallOptions): Promise<void> {
   const user = userId()
   const send = async () => {
     for (const note of getNotes().filter(({ unsent }) => unsent)) {
-      const sent = await sendNote(note, { imgs: note.imgs ?? '' }, options)
+      const sent = await sendNote(note, { imgs: note.imgs ?? '' }, options).catch((error) => {
+        if (hasNoReply(error)) throw error
+        console.error('note still to be sent', error)
+      })
       // the rest belongs to somebody who has left meanwhile
       if (user !== userId()) return
       if (sent) markNoteSent(note, sent.id, sent.note)
