@@ -55,6 +55,7 @@ test('a refusal after a sign-out that nobody has answered is that sign-out; a se
   const signedOut = async (before: () => unknown) => {
     await setUpSession((await signedInElsewhere()).token)
     expectEnd('signOut')
+    setStorage('12-offlineExamData', { answers: { 2: 'B' } })
     await before()
     await signedInElsewhere()
     await $http.get('/personal/getIsCompany')
@@ -63,6 +64,7 @@ test('a refusal after a sign-out that nobody has answered is that sign-out; a se
   }
   await signedOut(() => {})
   expect(dialogs()).toHaveLength(0)
+  expect(getStorage('12-offlineExamData')).toEqual({ answers: { 2: 'B' } })
   await signedOut(refreshUser)
   await vi.waitFor(() => expect(dialogs()).toHaveLength(1))
   confirm()

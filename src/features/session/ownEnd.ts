@@ -54,11 +54,17 @@ export async function askToEnd(end: End, call: () => Promise<ApiResponse>): Prom
   }
 }
 
-/** Ends the session as the user wanted it. False where the refusal has another reason. */
+/**
+ * Ends the session as the user wanted it. False where the refusal has another reason. It may be days later: what has been
+ * practised since stays, and waits for its user.
+ */
 export function endAsExpected(): boolean {
   const end = getStorage<End | ''>(UNANSWERED)
   if (!end) return false
   clearOverPages()
-  endOwnSession(end)
+  if (end === 'signOut') {
+    clearSession()
+    relaunch(signInPages.password)
+  } else endOwnSession(end)
   return true
 }
