@@ -78,15 +78,30 @@ test('two quick taps make two, and what was there before is none of them', async
   expect(await count()).toBe(before + 3)
 })
 
-test('what waits on the phone and fails meanwhile takes no second try away from a form', async () => {
+test.each([
+  ['what waits on the phone and fails meanwhile', 'its own'],
+  ['another wish that fails meanwhile', undefined],
+])('%s takes no second try away from a form', async (_, key) => {
   const count = async () => readList(await folders()).rows.length
   const add = (name: string, key?: string) => createOnce('/services/api/user_folder/', { name }, { key })
   const before = await count()
   loseReply()
   await expect(add('机舱')).rejects.toThrow('网络异常')
   vi.spyOn(window, 'fetch').mockRejectedValueOnce(new TypeError('never sent'))
-  await expect(add('甲板', 'its own')).rejects.toThrow('网络异常')
+  await expect(add('甲板', key)).rejects.toThrow('网络异常')
   await add('机舱')
+  expect(await count()).toBe(before + 1)
+})
+
+test('a second try that is refused tells nothing of the first: the third makes none anew', async () => {
+  const count = async () => readList(await folders()).rows.length
+  const add = () => createOnce('/services/api/user_folder/', { name: '驾驶台' })
+  const before = await count()
+  loseReply()
+  await expect(add()).rejects.toThrow('网络异常')
+  vi.spyOn($http, 'post').mockResolvedValueOnce({ code: 500, msg: '不允许重复提交，请稍后再试' })
+  await add()
+  await add()
   expect(await count()).toBe(before + 1)
 })
 

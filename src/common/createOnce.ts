@@ -3,7 +3,7 @@
  * the phone sends again by itself: there is one all the same.
  */
 import { openPages, type Page, topPage } from '@/platform/pageStack'
-import { $http, type ApiResponse, type CallOptions } from './ajax'
+import { $http, type ApiResponse, type CallOptions, done } from './ajax'
 import { type ListReply, readList } from './listReply'
 import { ofUser } from './session'
 
@@ -21,14 +21,13 @@ interface CreateOptions extends CallOptions {
 
 /** What a form was to make when nobody answered. Said otherwise, or in a form opened anew, it is another wish. */
 interface Wish {
-  said: string
   key: string
   newest: number
   /** The form is one of them, whatever lay over it by then */
   pages: Page[]
 }
 
-/** The latest of each address */
+/** By what they said, and where */
 const unanswered = ofUser(() => ({ wishes: new Map<string, Wish>() }))
 
 /** Unique for one user, in which the back end reads it. */
@@ -43,22 +42,25 @@ export async function createOnce<Fields = unknown>(
   thing: object,
   { find, newest = 0, key: own, ...options }: CreateOptions = {},
 ): Promise<ApiResponse<Fields>> {
-  const said = JSON.stringify(thing)
+  const said = `${path} ${JSON.stringify(thing)}`
   const page = topPage()
   // one with a key of its own may fail at any time, and must not take the place of what a form has tried
-  const latest = own ? undefined : unanswered.wishes.get(path)
-  const tried = latest?.said === said && (!page || latest.pages.includes(page)) ? latest : undefined
-  const wish = tried ?? { said, key: newKey(), newest, pages: openPages() }
+  const earlier = own ? undefined : unanswered.wishes.get(said)
+  const tried = earlier && (!page || earlier.pages.includes(page)) ? earlier : undefined
+  const wish = tried ?? { key: newKey(), newest, pages: openPages() }
   // two quick taps are two wishes: only what has failed is tried again
-  if (tried) unanswered.wishes.delete(path)
+  if (tried) unanswered.wishes.delete(said)
   try {
     const canTell = (tried || own) && wish.newest < Number.POSITIVE_INFINITY
     const made = canTell && (await find?.(wish.newest))
     if (made) return { data: made } as ApiResponse
     // in the body: a header of its own would need every host's leave
-    return await $http.post<Fields>(path, { ...thing, request_id: own ?? wish.key }, options)
+    const reply = await $http.post<Fields>(path, { ...thing, request_id: own ?? wish.key }, options)
+    // a refusal, as of taps in quick succession, doesn't tell what became of the try before
+    if (tried && !done(reply)) unanswered.wishes.set(said, wish)
+    return reply
   } catch (error) {
-    if (!own) unanswered.wishes.set(path, wish)
+    if (!own) unanswered.wishes.set(said, wish)
     throw error
   }
 }
