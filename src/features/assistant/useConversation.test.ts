@@ -87,6 +87,16 @@ test.each<[string, () => void, object]>([
     { draft: QUESTION, entries: 1, state: 'cut' },
   ],
   [
+    'the user stops the typing of an answer that the line has cut',
+    () => {
+      listeners.open?.()
+      part('让路船应')
+      listeners.end?.()
+      chat.stop()
+    },
+    { draft: QUESTION, entries: 1, state: 'cut' },
+  ],
+  [
     'the user stops it',
     () => {
       listeners.open?.()

@@ -103,6 +103,7 @@ export function useConversation() {
     hangUp()
     entry.state = state
     busy.value = false
+    if (state === 'cut') draft.value ||= entry.question
     if (entry.kind !== 'sample' && state !== 'cut') save(entry, answer)
   }
 
@@ -111,7 +112,6 @@ export function useConversation() {
     const entry = current.value
     if (entry?.state !== 'typing' || arrived === 'part') return
     if (entry.typed !== entry.answer && isShown(entry)) return
-    if (arrived === 'cut') draft.value ||= entry.question
     end(entry, arrived === 'cut' ? 'cut' : 'complete')
   }
   watch(
@@ -217,7 +217,7 @@ export function useConversation() {
 
   function stop(): void {
     const entry = current.value
-    if (entry?.state === 'typing') end(entry, 'stopped', entry.typed)
+    if (entry?.state === 'typing') end(entry, arrived === 'cut' ? 'cut' : 'stopped', entry.typed)
   }
 
   /** Shows the exchange that the user chose in one of the lists. */
