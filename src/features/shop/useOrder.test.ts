@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+import { confirm } from '@/common/confirm'
+import { openStorage, setStorage } from '@/platform/storage'
+import { createOrder } from './api'
+import { useOrder } from './useOrder'
+
+const ADDRESS = { name: '王海', phone: '13812345678', area: '上海市', detail: '东大名路 1 号' }
+vi.mock('@/common/confirm', () => ({ confirm: vi.fn() }))
+vi.mock('@/common/network', () => ({ requireNetwork: async () => true }))
+vi.mock('./boughtGoods', () => ({ boughtGoods: vi.fn() }))
+vi.mock('./api', () => ({
+  createOrder: vi.fn(),
+  getGoods: async (id: number) => ({ code: 200, data: { id, priceVip: 20 } }),
+  getStoredAddress: async () => ({ code: 200, data: { particulars: JSON.stringify(ADDRESS) } }),
+}))
+
+const COINS = 1
+const answer = (...answers: boolean[]) => {
+  vi.mocked(confirm).mockReset()
+  for (const one of answers) vi.mocked(confirm).mockResolvedValueOnce(one)
+}
+const asked = () => vi.mocked(confirm).mock.calls.map(([{ title }]) => title)
+const WARNING = '上一次航运币支付没有收到结果'
+
+/** The coins are taken, and the phone never hears. */
+async function loseReply() {
+  await openStorage('order')
+  setStorage('user_id', 41)
+  setStorage('updateCart', [{ id: 7, number: 1, name: '避碰规则', price: 20, isInCart: false }])
+  const order = createApp({}).runWithContext(() => useOrder(async () => false))
+  await vi.waitFor(() => expect(order.address).toEqual(ADDRESS))
+  vi.mocked(createOrder).mockRejectedValueOnce(new Error('the line is down'))
+  answer(true)
+  await order.handlePay(COINS)
+  expect(createOrder).toHaveBeenCalledTimes(1)
+  return order
+}
+beforeEach(() => {
+  vi.clearAllMocks()
+})
+
+test('who went to look at the orders is warned again: on a dead line there was nothing to see', async () => {
+  const order = await loseReply()
+  answer(false)
+  await order.handlePay(COINS)
+  answer(false)
+  await order.handlePay(COINS)
+  expect(asked()).toEqual([WARNING])
+})
+
+test('what another user of the phone pays takes the warning from nobody', async () => {
+  const order = await loseReply()
+  setStorage('user_id', 42)
+  vi.mocked(createOrder).mockResolvedValueOnce({ code: 200 })
+  answer(true)
+  await order.handlePay(COINS)
+  expect(createOrder).toHaveBeenCalledTimes(2)
+  setStorage('user_id', 41)
+  answer(false)
+  await order.handlePay(COINS)
+  expect(asked()).toEqual([WARNING])
+})
