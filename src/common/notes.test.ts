@@ -89,6 +89,13 @@ test('the mark of an unsent note stays on the phone until the back end has the n
   ])
 })
 
+test.each(['a', 'a b'])('pictures that were added while the text was sent still have to go along: %s', (text) => {
+  const sent = saveLocalNote('a', '1', undefined)
+  saveLocalNote(text, '1', undefined, { imgs: 'one.jpg' })
+  markNoteSent(sent, 7)
+  expect(getNotes()).toMatchObject([{ cloud_id: 7, unsent: true, imgs: 'one.jpg' }])
+})
+
 test('notes belong to their writer: another user neither sees nor uploads them, and they come back', () => {
   const signIn = (id: number) => {
     setStorage('user_id', id)

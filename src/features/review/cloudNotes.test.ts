@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { clearLocalNotes, getNotes, notesToUpload, restoreNotes, saveLocalNote } from '@/common/notes'
+import { clearLocalNotes, getNotes, notesToUpload, removeLocalNotes, restoreNotes, saveLocalNote } from '@/common/notes'
 import { openStorage, setStorage } from '@/platform/storage'
-import { cloudNotes, sendWaitingNotes } from './cloudNotes'
+import { cloudNotes, deliverNote, sendWaitingNotes } from './cloudNotes'
 import * as api from './notesApi'
 
 const first = { page: 1, offset: 0, size: 10 }
@@ -115,4 +115,26 @@ test('a note at which the back end fails each time keeps no other from the cloud
   failing.mockRestore()
   expect(await inCloud()).toEqual(['the next one'])
   expect(getNotes().map(({ unsent }) => unsent)).toEqual([true, undefined])
+})
+
+test('what the user shortens or deletes while the notes before it are sent does not come back', async () => {
+  saveLocalNote('the one before', '310001', {})
+  saveLocalNote('a line, and one too much', '310002', {})
+  const deleted = saveLocalNote('deleted', '310003', {})
+  const send = window.fetch
+  let goOn = () => {}
+  const slow = new Promise<void>((resolve) => {
+    goOn = resolve
+  })
+  const line = vi.spyOn(window, 'fetch').mockImplementation(async (...call) => {
+    if (String(call[1]?.body).includes('the one before')) await slow
+    return send(...call)
+  })
+  const sending = sendWaitingNotes()
+  expect(await deliverNote(saveLocalNote('a line', '310002', {}))).toBe('sent')
+  removeLocalNotes([deleted.id])
+  goOn()
+  await sending
+  line.mockRestore()
+  expect((await inCloud()).sort()).toEqual(['a line', 'the one before'])
 })

@@ -61,7 +61,10 @@ let sending: Promise<void> | undefined
 export function sendWaitingNotes(options?: CallOptions): Promise<void> {
   const user = userId()
   const send = async () => {
-    for (const note of getNotes().filter(({ unsent }) => unsent)) {
+    for (const { id } of getNotes().filter(({ unsent }) => unsent)) {
+      // deleted, sent or written anew since: the old text would undo that
+      const note = getNotes().find((one) => one.id === id && one.unsent)
+      if (!note) continue
       const sent = await sendNote(note, { imgs: note.imgs ?? '' }, options).catch((error) => {
         if (hasNoReply(error)) throw error
         console.error('note still to be sent', error)
