@@ -100,13 +100,17 @@ const wordsOf = ({ msg, detail }: Answer) => msg || (typeof detail === 'string' 
 /** What a refusal tells the user: the back end's own words, where it has any. */
 export const reasonOf = (reply: Answer): string => wordsOf(reply) || BROKEN
 
+/** Another try would be refused alike: signing in helps, and so does time where the back end itself says so. */
+export function isFinal(reply: Answer): boolean {
+  const words = wordsOf(reply)
+  return Boolean(words) && String(reply.code) !== '401' && !/稍后|重试/.test(words)
+}
+
 /** A reply that is a success; a refusal is thrown, for whoever tells of failures: `accepted(await getPaper(id)).data`. */
 export function accepted<Reply extends Answer>(reply: Reply): Reply {
   if (done(reply)) return reply
-  const words = wordsOf(reply)
-  // signing in helps, and so does time where the back end itself says so
-  const final = Boolean(words) && String(reply.code) !== '401' && !/稍后|重试/.test(words)
-  throw new Refusal(words || BROKEN, { told: TOLD in reply, untell: (reply as { [TOLD]?: () => void })[TOLD], final })
+  const untell = (reply as { [TOLD]?: () => void })[TOLD]
+  throw new Refusal(reasonOf(reply), { told: TOLD in reply, untell, final: isFinal(reply) })
 }
 
 /**

@@ -42,6 +42,14 @@ test('a refusal is told and over; without a session everything waits', async () 
   expect(queue.waiting).toEqual([3])
 })
 
+test('what the back end refuses only for now is sent again', async () => {
+  const replies = [{ code: 500, msg: '系统繁忙，请稍后再试' }, { code: 500 }, { code: 0 }]
+  const queue = SendQueue.of<number>('busy', async () => replies.shift() ?? {})
+  queue.add(1)
+  expect(await queue.flush()).toBe(true)
+  expect([replies, queue.waiting]).toEqual([[], []])
+})
+
 test.each(['服务器开小差了', NO_REPLY])(
   'what fails each time with "%s" while others get through steps aside, stays, and never undoes what is newer',
   async (failure) => {
@@ -97,5 +105,26 @@ test('whoever waits has it sent anew where the line has gone silent; what was ta
   expect(queue.waiting).toEqual(['second'])
   replies[2]?.()
   expect([await anew, queue.waiting]).toEqual([true, []])
+  vi.useRealTimers()
+})
+
+test('what hung until the back end gave up is not repeated beside what is newer', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const sent: string[] = []
+  let giveUp = () => {}
+  const queue = SendQueue.of<string>('late', (entry) => {
+    sent.push(entry)
+    return new Promise((_, reject) => {
+      if (sent.length === 1) giveUp = () => reject(new Error('504'))
+    })
+  })
+  queue.add('older')
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  vi.setSystemTime(Date.now() + 10_000)
+  queue.add('newer')
+  const anew = queue.flush(600)
+  giveUp()
+  expect(await anew).toBe(false)
+  expect(sent).toEqual(['older', 'newer'])
   vi.useRealTimers()
 })

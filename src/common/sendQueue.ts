@@ -4,7 +4,7 @@ import { usePage } from '@/platform/page'
 import { topPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
-import { type ApiResponse, type CallOptions, done, hasNoReply, reasonOf } from './ajax'
+import { type ApiResponse, type CallOptions, done, hasNoReply, isFinal, reasonOf } from './ajax'
 import { userId } from './session'
 import { getUserProfile } from './userApi'
 
@@ -148,7 +148,7 @@ export class SendQueue<Entry> {
     }
     for (let entry = next(); entry !== undefined; entry = next()) {
       // one that has failed so often speaks for the next ones
-      const outcome = await this.deliver(entry, aside.size ? 1 : TRIES)
+      const outcome = await this.deliver(entry, round, aside.size ? 1 : TRIES)
       if (outcome === 'arrived') this.remove(entry)
       if (round !== this.rounds) return false
       if (outcome === 'unreached') {
@@ -164,12 +164,17 @@ export class SendQueue<Entry> {
     return true
   }
 
-  private async deliver(entry: Entry, tries: number): Promise<'arrived' | 'failed' | 'unreached' | 'signedOut'> {
+  private async deliver(
+    entry: Entry,
+    round: number,
+    tries: number,
+  ): Promise<'arrived' | 'failed' | 'unreached' | 'signedOut'> {
     try {
       this.current = { text: textOf(entry), since: Date.now() }
       const reply = await this.send(entry, { quiet: true, patience: atMost(PATIENCE, this.failures) })
       if (String(reply.code) === '401') return 'signedOut'
       if (done(reply)) this.onArrival?.(entry)
+      else if (!isFinal(reply)) throw new Error(reasonOf(reply))
       // sent again it would be refused again
       else if (!this.manners.quiet) toast(reasonOf(reply))
       return 'arrived'
@@ -180,8 +185,8 @@ export class SendQueue<Entry> {
     }
     if (tries === 1) return 'failed'
     await pause(BETWEEN)
-    // taken back since, or replaced by a later one: it would undo that
-    return this.placeOf(entry) < 0 ? 'failed' : this.deliver(entry, tries - 1)
+    // taken back since, or replaced by a later one, which a newer round may be sending: it would undo that
+    return round !== this.rounds || this.placeOf(entry) < 0 ? 'failed' : this.deliver(entry, round, tries - 1)
   }
 
   private remove(arrived: Entry): void {

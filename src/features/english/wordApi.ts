@@ -88,7 +88,13 @@ interface WordScore {
 export const wordScores = queuesOf<WordScore>(
   'wordScores',
   (score, options) => $http.post('/services/api/modify_user_english_word/', score, options),
-  { outdated: (aside, { word_id }) => (aside.word_id === word_id ? undefined : aside) },
+  {
+    outdated(aside, { word_id, action, answer }) {
+      if (aside.word_id !== word_id) return aside
+      // learnt and reviewed are two marks of a word, which has one score
+      return aside.action === action ? undefined : { ...aside, answer }
+    },
+  },
 )
 
 /** Lets the review begin anew. Scores that could not be saved before would mark the new one. */
