@@ -194,13 +194,13 @@ export function changeLocalNote(seen: LocalNote, text: string): void {
 }
 
 /** The cloud has this text now, or one that holds it. Where the user has written on meanwhile, the note still waits. */
-export function markNoteSent(sent: LocalNote, cloudId?: number, inCloud = sent.note): void {
+export function markNoteSent({ related_id, note: text, imgs }: LocalNote, cloudId?: number, inCloud = text): void {
   changeNotes((note) => {
-    if (note.related_id !== sent.related_id || !note.unsent) return note
-    const { unsent, key: _key, imgs, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
+    if (note.related_id !== related_id || !note.unsent) return note
+    const { unsent, key: _key, imgs: _imgs, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
     // pictures that were added meanwhile still have to go along
-    if (imgs && imgs !== sent.imgs) return { ...rest, imgs, unsent }
-    return note.note === sent.note ? { ...rest, note: inCloud, sent: true } : { ...rest, unsent }
+    if (note.imgs && note.imgs !== imgs) return { ...rest, imgs: note.imgs, unsent }
+    return note.note === text ? { ...rest, note: inCloud, sent: true } : { ...rest, unsent }
   })
 }
 
