@@ -1,8 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp } from 'vue'
+import { createApp, defineComponent, h } from 'vue'
+import { $http } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
+import { orderList } from '@/components/payment/variants'
+import { openPage, relaunch } from '@/platform/madeUpPages'
+import { providePage } from '@/platform/page'
+import { goBack, pageMounted, setUpPages, topPage } from '@/platform/pageStack'
+import { providers } from '@/platform/stand-ins/payments'
 import { openStorage, setStorage } from '@/platform/storage'
 import { createOrder } from './api'
+import ConfirmOrder from './ConfirmOrder.vue'
 import { useOrder } from './useOrder'
 
 const ADDRESS = { name: '王海', phone: '13812345678', area: '上海市', detail: '东大名路 1 号' }
@@ -60,4 +67,33 @@ test('what another user of the phone pays takes the warning from nobody', async 
   answer(false)
   await order.handlePay(COINS)
   expect(asked()).toEqual([WARNING])
+})
+
+test('no way back offers again what is paid', async () => {
+  await openStorage('order')
+  setStorage('user_id', 43)
+  setStorage('updateCart', [{ id: 7, number: 1, name: '避碰规则', price: 20, isInCart: false }])
+  const route = '/pages/home/shop/shop-order/shop-order'
+  setUpPages(
+    { routes: { '/home': {}, [route]: {}, [orderList]: {} }, tabs: ['/home'], entry: '', home: '/home' },
+    () => {},
+  )
+  relaunch('/home')
+  openPage(route)
+  const page = topPage()
+  if (!page) throw new Error('not opened')
+  const seller = defineComponent(() => {
+    providePage(page)
+    return () => h(ConfirmOrder)
+  })
+  createApp(seller).mount(document.body.appendChild(document.createElement('div')))
+  pageMounted(page)
+  await vi.waitFor(() => expect(document.body.textContent).toContain(ADDRESS.name))
+  vi.spyOn(providers.wxpay, 'requestPayment').mockResolvedValue()
+  vi.spyOn($http, 'post').mockResolvedValue({ code: 200 })
+  vi.mocked(createOrder).mockResolvedValueOnce({ code: 200, data: { orderNo: '2601' } })
+  document.querySelector<HTMLElement>('.confirm')?.click()
+  await vi.waitFor(() => expect(topPage()?.route).toBe(orderList), 8000)
+  goBack()
+  expect(topPage()?.route).toBe('/home')
 })
