@@ -5,7 +5,7 @@
 import { openPages, type Page, topPage } from '@/platform/pageStack'
 import { $http, type ApiResponse, type CallOptions, done } from './ajax'
 import { type ListReply, readList } from './listReply'
-import { ofUser } from './session'
+import { holdUser, ofUser } from './session'
 
 interface CreateOptions extends CallOptions {
   /**
@@ -44,6 +44,7 @@ export async function createOnce<Fields = unknown>(
 ): Promise<ApiResponse<Fields>> {
   const said = `${path} ${JSON.stringify(thing)}`
   const page = topPage()
+  const checkUser = holdUser()
   // one with a key of its own may fail at any time, and must not take the place of what a form has tried
   const earlier = own ? undefined : unanswered.wishes.get(said)
   const tried = earlier && (!page || earlier.pages.includes(page)) ? earlier : undefined
@@ -54,6 +55,7 @@ export async function createOnce<Fields = unknown>(
     const canTell = (tried || own) && wish.newest < Number.POSITIVE_INFINITY
     const made = canTell && (await find?.(wish.newest))
     if (made) return { data: made } as ApiResponse
+    checkUser()
     // in the body: a header of its own would need every host's leave
     const reply = await $http.post<Fields>(path, { ...thing, request_id: own ?? wish.key }, options)
     // a refusal, as of taps in quick succession, doesn't tell what became of the try before

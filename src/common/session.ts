@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { showModal } from '@/platform/modal'
 import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { $http, type CallOptions, done } from './ajax'
+import { $http, type CallOptions, done, Refusal } from './ajax'
 import { claimNotes } from './notes'
 import { claimRecords } from './owners'
 
@@ -104,6 +104,14 @@ export function refreshUser(): Promise<void> {
 
 /** Empty for a guest. */
 export const userId = (): number | '' => getStorage('user_id')
+
+/** For a deed of several calls: what it gives fails once somebody else has signed in, in whose name the next one would go. */
+export function holdUser(): () => void {
+  const user = userId()
+  return () => {
+    if (user !== '' && user !== userId()) throw new Refusal('another user', { told: true })
+  }
+}
 
 /** The phone number of the signed-in account; empty where the phone doesn't know it. */
 export function accountPhone(): string {

@@ -138,3 +138,20 @@ test('what the user shortens or deletes while the notes before it are sent does 
   line.mockRestore()
   expect((await inCloud()).sort()).toEqual(['a line', 'the one before'])
 })
+
+test('a note on its way goes to no other user who signs in meanwhile', async () => {
+  saveLocalNote('a', '310001', {})
+  await sendWaitingNotes()
+  saveLocalNote('a b', '310001', {})
+  const send = window.fetch
+  const line = vi.spyOn(window, 'fetch').mockImplementation(async (...call) => {
+    const reply = await send(...call)
+    setStorage('user_id', 2)
+    return reply
+  })
+  await sendWaitingNotes()
+  line.mockRestore()
+  setStorage('user_id', 1)
+  expect(await inCloud()).toEqual(['a'])
+  expect(getNotes()).toMatchObject([{ note: 'a b', unsent: true }])
+})
