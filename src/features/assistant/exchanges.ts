@@ -1,5 +1,5 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
-import { $http, accepted, attempt, type CallOptions, done } from '@/common/ajax'
+import { $http, accepted, attempt, type CallOptions, done, isFinal } from '@/common/ajax'
 import { createOnce, newestOf, newKey, sameIn } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
 import { queuesOf } from '@/common/sendQueue'
@@ -77,6 +77,8 @@ export const unsavedAnswers = queuesOf<Answered>(
   'aiAnswers',
   async ({ key, ...answered }, options) => {
     const reply = await storeExchange({ ask_type: '知识问答', ...answered }, { key, ...options })
+    // refused only for now, it is sent again
+    if (!done(reply) && !isFinal(reply)) return reply
     heard.get(key)?.(reply)
     heard.delete(key)
     return reply

@@ -1,4 +1,4 @@
-import { done } from '@/common/ajax'
+import { done, isFinal } from '@/common/ajax'
 import { readList } from '@/common/listReply'
 import { queuesOf } from '@/common/sendQueue'
 import type { CartLine } from '@/common/unsettledOrders'
@@ -14,6 +14,8 @@ export const boughtGoods = queuesOf<readonly CartLine[]>(
     const countOf = (id: number) => rows.find((row) => row.id === id)?.cartCount ?? 0
     const whole = bought.filter(({ id, number }) => number >= countOf(id)).map(({ id }) => id)
     const reply = whole.length ? await deleteFromCart(whole, options) : cart
+    // all of it comes once more
+    if (!done(reply) && !isFinal(reply)) return reply
     for (const { id, number } of bought)
       for (let piece = 0; piece < number && !whole.includes(id); piece++)
         // without a reply it may be out all the same: once more could take out what wasn't bought
