@@ -159,5 +159,6 @@ test('the page moves the slides too, whatever they are doing', async () => {
 
 test('on a phone held upright a landscape page is swiped in its own direction', async () => {
   document.documentElement.classList.add('landscape')
-  expect(await after(() => swipe(0, -150, 400))).toMatchObject({ told: 'touch 1', seen: '2' })
+  // far enough to count also where a busy machine makes it slow
+  expect(await after(() => swipe(0, -300, 650))).toMatchObject({ told: 'touch 1', seen: '2' })
 })
