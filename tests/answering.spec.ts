@@ -56,7 +56,7 @@ test('the app killed in the middle of a run: every answer and every mark is ther
   await startApp(page, `/pages/exercise/exercise-answer?pageType=notDone&id=${bank}&num=9&name=x`)
   await card(page).locator('.option').first().click()
   await expect(card(page).getByText('参考答案')).toBeVisible()
-  await top(page).getByRole('button', { name: '收藏' }).click()
+  await top(page).getByRole('button', { name: '收藏', exact: true }).click()
   await expect(page.getByText('收藏成功')).toBeVisible()
   await kill(page)
 

@@ -21,6 +21,8 @@ offlineTest('a bank is found, downloaded and selected, and is there for good wit
 })
 
 test('practice records saved from one phone come back on a new one', async ({ page, browser }) => {
+  // two phones, each with its own sign-in and download
+  test.slow()
   const number = await signIn(page)
   const answers = { 1: 'A', 2: 'B' }
   const bank = await getBank(page, '航海英语')

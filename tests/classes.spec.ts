@@ -101,7 +101,7 @@ test('a new teacher opens a class and sets a paper by section; a student joins a
   await press(again, '继续考试')
   await press(again, '交卷')
   await expect(again.getByText('还有3道未做，确认交卷？')).toBeVisible()
-  await again.getByRole('button', { name: '确定' }).click()
+  await again.getByRole('button', { name: '确定', exact: true }).click()
   await expect(top(again).getByText('最终得分')).toContainText('10')
   await press(again, '返回')
   await expect(top(again).getByText('暂无内容')).toBeVisible()

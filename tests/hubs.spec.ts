@@ -15,10 +15,10 @@ test('two sprint papers of a two-part bank: both are filed under the bank itself
     await top(page).getByText(paper).click()
     await page.getByRole('button', { name: '模拟考试' }).click()
     await top(page).locator('.slide:not([inert]) .option').first().click()
-    await top(page).getByRole('button', { name: '交卷' }).click()
-    await page.getByRole('button', { name: '确定' }).click()
+    await top(page).getByRole('button', { name: '交卷', exact: true }).click()
+    await page.getByRole('button', { name: '确定', exact: true }).click()
     await expect(top(page).getByText('最终得分')).toBeVisible()
-    await top(page).getByRole('button', { name: '返回' }).click()
+    await top(page).getByRole('button', { name: '返回', exact: true }).click()
     await expect(top(page).getByText('综合密卷')).toBeVisible()
   }
   const owners = await page.evaluate(() =>

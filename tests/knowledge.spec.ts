@@ -14,7 +14,7 @@ test('from the exam outline to a point and its questions; what is marked there i
   await screen.getByRole('button', { name: '第18题' }).click()
   await expect(screen.locator('.counter')).toHaveText(/^18\//)
   await expect(screen.getByText('在台风的哪一边')).toBeVisible()
-  await screen.getByRole('button', { name: '收藏' }).click()
+  await screen.getByRole('button', { name: '收藏', exact: true }).click()
   await expect(page.getByText('收藏成功')).toBeVisible()
 
   await screen.getByRole('button', { name: /^相关试题/ }).click()
@@ -23,7 +23,7 @@ test('from the exam outline to a point and its questions; what is marked there i
   await screen.getByRole('button', { name: /^难度标记/ }).click()
   await screen.getByRole('radio').nth(3).click()
   await screen.getByRole('button', { name: '保存' }).click()
-  await expect(screen.getByRole('button', { name: '收藏' })).toHaveAttribute('aria-pressed', 'true')
+  await expect(screen.getByRole('button', { name: '收藏', exact: true })).toHaveAttribute('aria-pressed', 'true')
   const title = await screen.locator('.title').innerText()
 
   await goBack(page)

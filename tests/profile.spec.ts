@@ -19,7 +19,7 @@ test('a new head picture and name are on the profile tab at once; what was typed
   await top(page).getByText('点击上传头像').click()
   const buffer = await sharp(photo).jpeg().toBuffer()
   await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })
-  await top(page).getByRole('button', { name: '确定' }).click()
+  await top(page).getByRole('button', { name: '确定', exact: true }).click()
 
   await expect(top(page).getByLabel('填写昵称')).toHaveValue('老船长的第一位大徒弟')
   await top(page).getByRole('button', { name: '完成' }).click()
@@ -55,7 +55,7 @@ test('a deleted account is gone on the back end, too; the answers stay on the ph
   await openApp(page, '/pages/mine/deleteAccount/deleteAccount')
   await top(page).getByRole('checkbox').click()
   await top(page).getByRole('button', { name: '注销账户' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
   await expect(page).toHaveURL(/home\/index/)
   expect(await stored(page, 'userInfo')).toBe('')
   expect(await stored(page, '12-offlineExamData')).not.toBe('')

@@ -25,7 +25,7 @@ test('a company keeps a ship, and publishes, refreshes, closes and changes a pos
   await button(page, '保 存').click()
   await expect(page.getByText('请选择建造时间')).toBeVisible()
   await top(page).getByRole('group', { name: '建造时间' }).getByRole('button').click()
-  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
   await button(page, '保 存').click()
 
   // what was filled in before the ship was chosen is still there
@@ -37,7 +37,7 @@ test('a company keeps a ship, and publishes, refreshes, closes and changes a pos
   await page.getByRole('tab', { name: '人民币' }).click()
   await page.getByLabel('最低薪资').last().fill('17000')
   await page.getByLabel('最高薪资').last().fill('19000')
-  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
   let posts = 0
   page.on('request', (request) => {
     if (request.url().endsWith('addCompanyJob')) posts += 1

@@ -30,7 +30,7 @@ test('a mistake is found again from the hub, gets a note offline that is there o
   await expect(card(page).getByText('先看舷灯')).toBeVisible()
   await page.context().setOffline(false)
 
-  await top(page).getByRole('button', { name: '攻破' }).click()
+  await top(page).getByRole('button', { name: '攻破', exact: true }).click()
   await top(page).getByRole('button', { name: '确认攻破' }).click()
   await expect(page.getByText('20次')).toBeVisible()
   await page.locator('.van-dialog').getByRole('button', { name: '确认攻破' }).dblclick()

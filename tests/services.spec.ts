@@ -45,7 +45,7 @@ test('a student signs up for a visit once; a refusal keeps what was filled in', 
       await top(page).locator('input').nth(at).fill(text)
     }
     await top(page).getByText('请选择您的入校时间').click()
-    await page.getByRole('button', { name: '确定' }).click()
+    await page.getByRole('button', { name: '确定', exact: true }).click()
     await top(page).getByRole('button', { name: '立即提交' }).click()
   }
   await signUp()

@@ -79,7 +79,7 @@ test('several books: put into the cart, paid at the second try, then again by co
   await expect(page.getByText('商品价格有变动，请核对后再支付')).toBeVisible()
   await pay(page).click()
   await expect(page.getByText('确定使用航运币支付238.2元？')).toBeVisible()
-  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
   await expect(page.getByText('支付成功')).toBeVisible()
   await startApp(page, '/pages/mine/enterpriseOrder/myOrder')
   await expect(top(page).getByText('238.2')).toHaveCount(2)

@@ -1,6 +1,6 @@
 import { chromium } from '@playwright/test'
 import { launchOptions } from '../build/chromium'
-import { expect, loseNetwork, offlineTest, openApp, test, top } from './app'
+import { expect, goBack, loseNetwork, offlineTest, openApp, test, top } from './app'
 
 test('the guide is shown until it has been tapped, then the app starts at the home tab', async ({ page }) => {
   await page.goto('/')
@@ -108,10 +108,10 @@ test("a page's address opens that page; back leads home, and from there out of t
     location.hash = '#/pages/mine/aboutUs/aboutUs'
   })
   await expect(top(page).getByRole('heading', { name: '关于我们' })).toBeVisible()
-  await page.goBack()
+  await goBack(page)
   await expect(page).toHaveURL(/login\/login$/)
   // the sign-in page is left for the home tab, whatever lies below it
-  await page.goBack()
+  await goBack(page)
   await expect(page).toHaveURL(/home\/index$/)
   await page.goBack()
   await expect(page).toHaveURL('about:blank')
