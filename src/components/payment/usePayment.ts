@@ -64,7 +64,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   onScopeDispose(leave)
 
   const whilePaying = <Result>(work: () => Promise<Result>) =>
-    whileLoading('支付中，请稍候', work, { blocks: variant.blocksScreen })
+    whileLoading('支付中，请稍后', work, { blocks: variant.blocksScreen })
 
   /** Kept from the start, so that a user who can't pay learns it before filling in anything. */
   const iapChannel = usesAppStore ? reloadChannal() : undefined

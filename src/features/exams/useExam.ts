@@ -207,7 +207,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   /** False where it was refused, or the user would rather wait for answers that can't be saved. */
   async function deliver(): Promise<boolean> {
     const { signal } = gone
-    const text = exam.counting ?? '交卷中，请稍候'
+    const text = exam.counting ?? '交卷中，请稍后'
     const unsaved = store.unsaved ? await whileLoading(text, store.unsaved) : 0
     const question = {
       content: `${unsaved}道题的答案没能保存，仍要交卷？`,

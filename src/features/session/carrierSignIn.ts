@@ -27,7 +27,7 @@ async function findReadyCarrier(): Promise<Carrier | string> {
 /** Leads through the carrier's view to a session. The app then moves on to the home tab. */
 export async function signInWithCarrier(): Promise<Outcome> {
   const left = untilLeft()
-  const carrier = await whileLoading('请稍候', findReadyCarrier, { blocks: false })
+  const carrier = await whileLoading('请稍后', findReadyCarrier, { blocks: false })
   if (typeof carrier === 'string') return stay(carrier)
   // its view would lie over another page
   if (left.aborted) return false

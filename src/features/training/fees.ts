@@ -33,5 +33,5 @@ export function paidLabel({ price, particulars, commodity_business_info: sold }:
   const { full, deposit } = fees(sold)
   const buysCertificates = parseJson<{ zhengName?: unknown }>(particulars, {}).zhengName
   if (buysCertificates || paid === full) return '已付全款：'
-  return paid === deposit ? '已付定金：' : '已付尾款：'
+  return paid === deposit ? '已付订金：' : '已付尾款：'
 }

@@ -73,7 +73,7 @@ test('the balance is what the back end says is due, whatever this order has paid
 })
 
 test.each([
-  ['1000', undefined, '已付定金：'],
+  ['1000', undefined, '已付订金：'],
   ['9000', undefined, '已付全款：'],
   ['8000', undefined, '已付尾款：'],
   ['29.8', JSON.stringify({ ...learner, zhengName: ['急救'] }), '已付全款：'],

@@ -59,7 +59,7 @@ export const bookings = {
       kind: '13',
       form: routes.coaching,
       payment: routes.coachingPayment,
-      head: ['职场导师 1对1指导', '求职快人一步', '累计服务 100000+求职者'],
+      head: ['职场导师 1对1指导', '求职快人一步', '累积服务 100000+求职者'],
       picture: '/static/hjwcbd/jyzd.png',
       buyer: ({ name = '', position = '', phone = '' }) => [
         ['姓名：', name],
@@ -87,7 +87,7 @@ export const bookings = {
       kind: '14',
       form: routes.upkeep,
       payment: routes.upkeepPayment,
-      head: ['校准简历 置顶简历', '求职快人一步', '累计服务 100000+求职者'],
+      head: ['校准简历 置顶简历', '求职快人一步', '累积服务 100000+求职者'],
       picture: '/static/sign-up/boshimao.png',
       buyer: ({ accountnumber = '' }) => [
         ['海事局账号：', accountnumber],
