@@ -1,6 +1,7 @@
 /** Mounts the sample back end on the server that serves the app, in development and after a build. */
 import { type Connect, type HttpServer, loadEnv, type Plugin } from 'vite'
 import { answering } from './answering/index.ts'
+import { guaranteeTexts } from './applications/guaranteeTexts.ts'
 import { applications } from './applications/index.ts'
 import { assistant, assistantSockets, sellCredits } from './assistant/index.ts'
 import { banks } from './banks/index.ts'
@@ -24,11 +25,11 @@ import { config } from './shared/config.ts'
 import { legal } from './shared/legal.ts'
 import { media } from './shared/media.ts'
 import { pay } from './shared/pay.ts'
-import { questionMedia } from './shared/questionMedia.ts'
 import { routeTable } from './shared/routes.ts'
 import { serve } from './shared/server.ts'
 import { serveSockets } from './shared/sockets.ts'
 import { uploads } from './shared/uploads.ts'
+import { wallet } from './shared/wallet.ts'
 import { shop } from './shop/index.ts'
 import { training } from './training/index.ts'
 import { sellTraining } from './training/trainingOrders.ts'
@@ -56,12 +57,12 @@ export function sampleBackend(): Plugin {
   const mount = ({ middlewares, httpServer, config: { mode } }: AppServer) => {
     const env = loadEnv(mode, process.cwd())
     const shared = [
-      config(),
+      config(guaranteeTexts),
       legal(),
       media(),
       pay([sellCredits, sellTraining, sellServices]),
-      questionMedia(env),
       uploads(),
+      wallet(),
     ]
     const routes = routeTable({
       answering: answering(env),

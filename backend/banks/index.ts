@@ -9,6 +9,7 @@ import { type Bank, ranks } from './catalogue.ts'
 import { idsOf } from './makeBank.ts'
 import { practice } from './practiceRecords.ts'
 import { contentOf, offerOf, publish, sectionsOf, versionOf } from './published.ts'
+import { questionMedia } from './questionMedia.ts'
 import { sampleQuestions } from './questions.ts'
 import { wordPack } from './wordPack.ts'
 
@@ -94,5 +95,5 @@ export function banks(env: Record<string, string>): Routes[] {
       return { code: 200, update_time: timeText(time), qnum: contentOf(offer, titleKey).summary.contents.qnum }
     },
   }
-  return [routes, practice()]
+  return [routes, practice(), questionMedia(titleKey)]
 }

@@ -1,9 +1,9 @@
 /** Questions with a reward: listed once it is paid, closed when the asker has chosen the best answer. */
 
-import { earn } from '../profile/wallet.ts'
 import { accountWith } from '../shared/accounts.ts'
 import { newOrder } from '../shared/pay.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
+import { earn } from '../shared/wallet.ts'
 import { readPictures } from './posts.ts'
 import { tables } from './tables.ts'
 

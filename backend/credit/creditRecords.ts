@@ -12,6 +12,11 @@ export interface CreditRecord {
   letter?: { signature: string; date: string }
 }
 
+declare module '../shared/accounts.ts' {
+  interface Account {
+    credit?: CreditRecord
+  }
+}
 /** Kept with the account, and deleted with it. */
 export function creditOf(account: Account): CreditRecord {
   account.credit ??= {}

@@ -8,7 +8,6 @@ import { businessKinds, ordersOf } from '../shared/purchases.ts'
 import { pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 import { invitationCoupons, invitations } from './invitations.ts'
-import { wallet } from './wallet.ts'
 
 const NAME_LENGTH = 10
 const BETWEEN_CODES = 10_000
@@ -170,4 +169,4 @@ const routes = (): Routes => ({
   }),
 })
 
-export const profile = (): Routes[] => [routes(), invitations(), wallet()]
+export const profile = (): Routes[] => [routes(), invitations()]

@@ -1,8 +1,9 @@
 /** Users invite users: whoever redeems a code gets a coupon, the inviter a share of what the friend buys. */
 import { type Account, accountsInUse, crewMember } from '../shared/accounts.ts'
+import { whenPaid } from '../shared/pay.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
-import { earn } from './wallet.ts'
+import { earn } from '../shared/wallet.ts'
 
 const COUPON = 20
 const COUPON_DAYS = 7
@@ -58,14 +59,13 @@ export const invitationCoupons = ({ id, invitedAt }: Account) =>
       ]
     : []
 
-/** Called for everything that a user has paid for; in yuan. */
-export function rewardInviter(friend: Account, price: number): void {
+whenPaid((friend, price) => {
   const inviter = accountsInUse().find(({ id }) => id === friend.invitedBy)
   const fen = Math.floor(price * SHARE_PERCENT)
   if (!inviter || !fen) return
   rewards.unshift({ inviter: inviter.id, friend: friend.name, time: Date.now(), fen })
   earn(inviter, `推广返佣：${friend.name}`, fen)
-}
+})
 
 const rewardsOf = ({ id }: Account) => rewards.filter(({ inviter }) => inviter === id)
 

@@ -95,6 +95,11 @@ export interface CrewRecord {
 const ids = stored('crew record ids', () => ({ last: 400 }))
 export const nextId = () => ++ids.last
 
+declare module '../shared/accounts.ts' {
+  interface Account {
+    crew?: CrewRecord
+  }
+}
 /** Kept with the account, and deleted with it. */
 export function crewRecordOf(account: Account): CrewRecord {
   account.crew ??= { wishes: [], service: [], certificates: [], assessments: [] }

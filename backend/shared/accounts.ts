@@ -1,9 +1,8 @@
 /** Who can sign in, and who is. */
 import { randomUUID } from 'node:crypto'
-import type { CreditRecord } from '../credit/creditRecords.ts'
-import type { CrewRecord } from '../resume/crewRecords.ts'
 import { stored } from './stored.ts'
 
+/** Features add what they keep of a user; it is deleted with the account. */
 export interface Account {
   id: number
   phone: string
@@ -24,8 +23,6 @@ export interface Account {
   /** The user whose invitation code this one has redeemed */
   invitedBy?: number
   invitedAt?: number
-  crew?: CrewRecord
-  credit?: CreditRecord
 }
 
 const accounts = stored('accounts', (): Account[] => [])

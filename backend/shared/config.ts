@@ -1,8 +1,9 @@
 /** Run-time settings that the app asks for by title. */
-import { guaranteeTexts } from '../applications/guaranteeTexts.ts'
 import type { Routes } from './server.ts'
 
-const contents: Record<string, string | string[]> = {
+type Contents = Record<string, string | string[]>
+
+const common: Contents = {
   /** Phone numbers */
   CreditKefu: ['12000000011', '12000000012'],
   ZhaoShengKeFu: 'https://work.weixin.qq.com/kfid/sample-training',
@@ -10,12 +11,14 @@ const contents: Record<string, string | string[]> = {
   AppKeFu: 'https://work.weixin.qq.com/kfid/sample-app',
   JiuCuoKeFu: 'https://work.weixin.qq.com/kfid/sample-corrections',
   ShangChenKeFu: 'https://work.weixin.qq.com/kfid/sample-shop',
-  ...guaranteeTexts,
 }
 
-export const config = (): Routes => ({
-  'GET /services/api/config/': ({ query }) => {
-    const results = [contents[query.title ?? ''] ?? []].flat().map((content) => ({ title: query.title, content }))
-    return { count: results.length, results }
-  },
-})
+export function config(ofFeatures: Contents): Routes {
+  const contents = { ...common, ...ofFeatures }
+  return {
+    'GET /services/api/config/': ({ query }) => {
+      const results = [contents[query.title ?? ''] ?? []].flat().map((content) => ({ title: query.title, content }))
+      return { count: results.length, results }
+    },
+  }
+}

@@ -1,12 +1,11 @@
 /** Orders and their payment. Features that sell something make their orders here. */
 import { createHash, randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
-import { rewardInviter } from '../profile/invitations.ts'
-import { spend } from '../profile/wallet.ts'
 import type { Account } from './accounts.ts'
 import { ordersOf } from './purchases.ts'
 import { type Call, type Routes, refused, signedIn } from './server.ts'
 import { stored } from './stored.ts'
+import { spend } from './wallet.ts'
 
 const COINS = 1
 const WECHAT = 3
@@ -79,6 +78,10 @@ export function newOrder(owner: Account, sale: Sale) {
   return { code: 200, msg: '下单成功', data: { orderNo, ...(byWechat ? wechat : { orderInfo }) } }
 }
 
+const followers: ((buyer: Account, price: number) => void)[] = []
+/** Called for everything that a user has paid for; in yuan. */
+export const whenPaid = (follow: (buyer: Account, price: number) => void) => followers.push(follow)
+
 function settle(order: Order): void {
   if (order.paid) return
   order.paid = true
@@ -94,7 +97,7 @@ function settle(order: Order): void {
       totalFee: Math.round(price * 100),
     })
   order.onPaid?.(order.orderNo)
-  rewardInviter(order.owner, order.price)
+  for (const follow of followers) follow(order.owner, order.price)
 }
 
 const ownOrder = (account: Account, orderNo: unknown) => {

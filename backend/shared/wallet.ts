@@ -1,7 +1,7 @@
 /** The coins that users hold: what came in, what was spent, what was paid out. Amounts are in fen. */
-import { type Account, crewMember } from '../shared/accounts.ts'
-import { type Routes, signedIn } from '../shared/server.ts'
-import { stored } from '../shared/stored.ts'
+import { type Account, crewMember } from './accounts.ts'
+import { type Routes, signedIn } from './server.ts'
+import { stored } from './stored.ts'
 
 type Kind = 'income' | 'spending' | 'withdrawal'
 interface Entry {

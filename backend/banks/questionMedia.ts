@@ -1,19 +1,19 @@
 /** Pictures and sounds of questions, whichever feature has them. */
-import { picture } from '../banks/pictures.ts'
-import { picturePackage } from '../banks/published.ts'
-import { wordOf } from '../banks/wordPack.ts'
 import { readSound, soundOf } from '../english/sounds.ts'
 import { readAloud } from '../english/speech.ts'
-import { Content, type Routes } from './server.ts'
+import { Content, type Routes } from '../shared/server.ts'
+import { picture } from './pictures.ts'
+import { picturePackage } from './published.ts'
+import { wordOf } from './wordPack.ts'
 
 const phoneticsOf = (word: string) => wordOf(word)?.dict?.word_result.simple_means.symbols[0]?.ph_am
 
-export const questionMedia = (env: Record<string, string>): Routes => ({
+export const questionMedia = (titleKey: string): Routes => ({
   // a sound, all pictures of a bank in one package, or one picture alone
   'GET /image-host/static/test-image/:name': async ({ params: { name = '' } }) => {
     const sound = await readSound(name)
     if (sound) return new Content('audio/mpeg', sound)
-    const pictures = await picturePackage(name, env.VITE_TITLE_KEY ?? '')
+    const pictures = await picturePackage(name, titleKey)
     if (pictures) return new Content('application/zip', pictures)
     const content = await picture(name)
     return content && new Content('image/png', content)
