@@ -28,10 +28,26 @@ test('an application stands in both lists, and only its two sides can take it aw
   expect(mine).toMatchObject({ userId: crewMember.id, tel: crewMember.phone })
   expect(received({ level: '', haveCard: '', job: '' })).toHaveLength(received().length)
   expect(received({ job: '船医' })).toHaveLength(0)
+  expect(received({ shipType: '油轮' })).toHaveLength(0)
 
   for (const id of [post?.id, mine.id]) expect(remove(stranger, id)).not.toBe(200)
   expect(remove(company, mine.id)).toBe(200)
   expect(applied()).not.toContainEqual(expect.objectContaining({ id: post?.id }))
+})
+
+test('whoever applies for several posts stands under the position of each, wherever the company looks', () => {
+  const crew = addAccount('15300000003')
+  const record = crewRecordOf(crew)
+  record.resume = { id: 9002, open: 1, remark: '', modified: 0, name: '郑远帆' }
+  record.wishes.push({ id: 9003, userResumeId: 9002, modified: 0, job: '船长' })
+  for (const { id, job } of postsOf(companyOf(company) as Company, 1)) {
+    call(crew, 'POST /revarad-api/apply/addJobRecord', { body: { jobId: id } })
+    const lists = [
+      call(company, 'POST /revarad-api/apply/getCompanyJobRecordList', { body: { job } }),
+      call(company, 'GET /revarad-api/barge/getApplyJobUserList/:id', { params: { id: String(id) } }),
+    ]
+    for (const { rows } of lists) expect(rows).toContainEqual(expect.objectContaining({ userId: crew.id, job }))
+  }
 })
 
 test('a refund is answered once, by the side that may; the same answer again is no other', () => {

@@ -11,7 +11,7 @@ import {
   type PostLink,
   postWith,
 } from '../recruitment/jobMarket.ts'
-import { crewCard, dayText, mainCompany, mainPost, timeText } from '../recruitment/jobShapes.ts'
+import { applicantCard, crewCard, dayText, mainCompany, mainPost, timeText } from '../recruitment/jobShapes.ts'
 import { crewRecordOf } from '../resume/crewRecords.ts'
 import { type Call, type Handler, pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
 import { guarantee } from './guarantee.ts'
@@ -20,9 +20,15 @@ import { platformNotices } from './notices.ts'
 const DAY = 24 * 3_600_000
 const LIST = 'POST /revarad-api/apply/'
 
-/** An empty or missing value asks for nothing. */
-const fits = (record: object, filter: Call['body']) =>
-  Object.entries(record).every(([field, value]) => !filter[field] || String(value) === String(filter[field]))
+/** An empty value asks for nothing; what no record has, for nobody. */
+const fits = (record: Record<string, unknown>, filter: object) =>
+  Object.entries(filter).every(([field, wanted]) => !wanted || String(record[field]) === String(wanted))
+/** By which filters tell crew members apart. */
+const traitsOf = ({ job, level, haveCard }: Partial<ReturnType<typeof crewCard>>) => ({
+  job,
+  level,
+  haveCard: haveCard || '无',
+})
 
 /** A list and its count, which answer the same filter. */
 function counted<Given extends Call>(
@@ -63,11 +69,13 @@ const followed = counted(forCrew, ({ account }) =>
 
 const received = counted(asCompany, ({ company, body }) =>
   market.applications.flatMap(({ id, userId, postId, time }) => {
-    const crew = postWith(postId)?.companyId === company.id && crewWith(userId)
+    const post = postWith(postId)
+    const crew = post?.companyId === company.id && crewWith(userId)
     if (!crew) return []
-    const { name, headUrl, level, ...card } = crewCard(crew)
-    if (!fits({ level, haveCard: card.haveCard, job: card.job }, body)) return []
-    return [{ ...card, id, tel: crew.phone, shipLevel: level, createDate: timeText(time) }]
+    const applicant = applicantCard(crew, post)
+    if (!fits(traitsOf(applicant), body)) return []
+    const { name, headUrl, level: shipLevel, ...card } = applicant
+    return [{ ...card, id, tel: crew.phone, shipLevel, createDate: timeText(time) }]
   }),
 )
 
@@ -78,22 +86,26 @@ function fitsHabits({ id }: Company, userId: number, modified: number, { browseS
     (visit) =>
       visit.by === 'company' && visit.companyId === id && visit.userId === userId && now - visit.time < 7 * DAY,
   )
-  const active = { 今日活跃: 1, 本周活跃: 7 }[String(dynamicStatus)]
-  return (!browseStatus || seen === (browseStatus === '本周看过')) && (!active || now - modified < active * DAY)
+  const active = { 今日活跃: 1, 本周活跃: 7 }[String(dynamicStatus)] ?? 0
+  return (
+    (!browseStatus || browseStatus === (seen ? '本周看过' : '本周未看过')) &&
+    (!dynamicStatus || now - modified < active * DAY)
+  )
 }
 const talents = counted(asCompany, ({ company, body }) =>
   market.talents.flatMap(({ id: collectId, userId, companyId, time }) => {
     const crew = companyId === company.id && crewWith(userId)
-    const { resume, wishes } = crew ? crewRecordOf(crew) : {}
+    const { resume, wishes, assessments } = crew ? crewRecordOf(crew) : {}
     if (!crew || !resume || !mayReadResume(company, crew)) return []
     const { userName, ...card } = crewCard(crew)
     const wish = wishes?.at(-1)
-    const { job, haveCard, level } = card
-    if (!fits({ job, haveCard, level, shipType: wish?.shipType }, body)) return []
-    if (body.age && Number(card.age) > Number(body.age)) return []
+    const { browseStatus, dynamicStatus, age, ...filter } = body
+    if (!fits({ ...traitsOf(card), shipType: wish?.shipType }, filter)) return []
+    if (age && !(Number(card.age) <= Number(age))) return []
     if (!fitsHabits(company, userId, resume.modified, body)) return []
+    const isEvaluation = assessments?.some(({ scores }) => scores) ? 1 : 0
     const dateInfo = `${dayText(time)}收藏`
-    return [{ ...card, id: resume.id, jobWantedId: wish?.id, collectId, isEvaluation: 0, dateInfo }]
+    return [{ ...card, id: resume.id, jobWantedId: wish?.id, collectId, isEvaluation, dateInfo }]
   }),
 )
 

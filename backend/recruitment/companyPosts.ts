@@ -14,7 +14,7 @@ import {
   type Ship,
   shipWith,
 } from './jobMarket.ts'
-import { crewCard, mainPost } from './jobShapes.ts'
+import { applicantCard, mainPost } from './jobShapes.ts'
 
 const noShip = refused('该船舶不存在或已删除')
 
@@ -130,7 +130,7 @@ export const companyPosts = (): Routes => ({
   'GET /revarad-api/barge/getApplyJobUserList/:id': ownPost((post) => {
     const rows = market.applications.flatMap(({ userId, postId }) => {
       const crew = postId === post.id && crewWith(userId)
-      return crew ? [crewCard(crew)] : []
+      return crew ? [applicantCard(crew, post)] : []
     })
     return { code: 200, total: rows.length, rows }
   }),

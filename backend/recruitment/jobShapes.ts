@@ -111,3 +111,6 @@ export function crewCard(account: Account, readable = true) {
     aboardInfo: wishes?.at(-1)?.aboardInfo,
   }
 }
+
+/** One who has applied for a post stands under its position; the one that is wished for may be another. */
+export const applicantCard = (account: Account, { job }: Post) => ({ ...crewCard(account), job })
