@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { recruitment } from '../recruitment/index.ts'
 import { type Company, companyOf, postsOf } from '../recruitment/jobMarket.ts'
 import { crewRecordOf } from '../resume/crewRecords.ts'
@@ -85,4 +85,24 @@ test('a company keeps nobody whose resume it may not read, and loses sight of wh
   expect(pool()).toContain(resume.name)
   resume.open = 0
   expect(pool()).not.toContain(resume.name)
+})
+
+test('a sign-up for the guarantee shows on the own page, in the search and on posts at once: when it is approved', () => {
+  const account = findAccount('13900001000') as Account
+  const { id, name } = companyOf(account) as Company
+  const data = { name: '瀚程船务', bank: '中国银行', bank_no: '1', linkman: '王平', call_no: '1', legal_card_no: '1' }
+  const STAFF = 'GET /services/api/company_staff/'
+  const seen = () => [
+    call(account, STAFF, { query: { user: String(account.id), company__type: '3', status: '1' } }).results.length,
+    call(crewMember, STAFF, { query: { search: name, status: '1', company_status__in: '2,100' } }).results.length,
+    Number(
+      call(crewMember, 'GET /revarad-api/barge/getCompanyByJobList/:id/', { params: { id } }).rows[0]
+        .company_is_zeblun_bao,
+    ),
+  ]
+  call(account, 'POST /services/api/submit_company/', { body: { data: { ...data, business_license: 'x.png' } } })
+  expect(seen()).toEqual([0, 0, 0])
+  vi.useFakeTimers({ now: Date.now() + 120_000 })
+  expect(seen()).toEqual([1, 1, 1])
+  vi.useRealTimers()
 })

@@ -1,22 +1,25 @@
 /** The guarantee of agency fees: companies sign up for it, and crew members ask for their money back. */
 
-import { companyOf, companyWith, market } from '../recruitment/jobMarket.ts'
+import {
+  type Company,
+  companyOf,
+  companyWith,
+  type GuaranteeSignUp,
+  isGuaranteed,
+  market,
+} from '../recruitment/jobMarket.ts'
 import { timeText } from '../recruitment/jobShapes.ts'
 import { type Account, accountWith, crewMember } from '../shared/accounts.ts'
 import { pictureUrl } from '../shared/media.ts'
 import { type Call, type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
-/** The sample platform checks a company quickly. */
-const REVIEW = MINUTE
+const HOUR = 3_600_000
 /** A company that says nothing for so long agrees. */
 const TIME_TO_ANSWER = 120 * HOUR
 
 const required = ['business_license', 'name', 'bank', 'bank_no', 'linkman', 'call_no', 'legal_card_no'] as const
 const optional = ['address', 'email'] as const
-type SignUp = Record<(typeof required | typeof optional)[number], string> & { id: number; owner: number; time: number }
 
 const HELD = 1
 const ASKED = 3
@@ -78,7 +81,7 @@ function makeBooks() {
     proof: [],
     refusal: '船员在体检前已签收上船通知，公司已为其预订机票，费用不可退。',
   })
-  return { signUps: [] as SignUp[], guarantees }
+  return { guarantees }
 }
 const books = stored('guarantee', makeBooks)
 
@@ -108,37 +111,37 @@ const guaranteeRow = (guarantee: Guarantee, origin: string) => ({
   user_get: { name: accountWith(guarantee.userId)?.name },
 })
 
-const signUpRow = ({ id, owner, time, linkman, call_no, name, ...fields }: SignUp) => ({
-  ...fields,
-  id,
-  status: Date.now() - time > REVIEW ? 1 : 0,
-  name: linkman,
-  user_get: { tel: call_no },
-  company_get: { id, name },
-})
+function signUpRows(company: Company) {
+  const { id, guarantee } = company
+  if (!guarantee) return []
+  const { time, linkman, call_no, name, ...fields } = guarantee
+  const status = isGuaranteed(company) ? 1 : 0
+  return [{ ...fields, id, status, name: linkman, user_get: { tel: call_no }, company_get: { id, name } }]
+}
 
 /** Whom a crew member can pay through the guarantee. The identity number is for the contract, not for the list. */
 const partners = (word: string) =>
   market.companies
-    .filter(({ guaranteed, name }) => guaranteed && name.includes(word))
-    .map(({ id, name, linkman, callNo }) => ({
-      id,
-      company_get: { id, name },
-      name: linkman,
-      user_get: { tel: callNo },
-      legal_card_no: `3702**********${String(1000 + id).slice(-4)}`,
-    }))
+    .filter((company) => isGuaranteed(company) && company.name.includes(word))
+    .flatMap((company) =>
+      signUpRows(company).map(({ id, name, user_get, legal_card_no }) => ({
+        id,
+        company_get: { id, name: company.name },
+        name,
+        user_get,
+        legal_card_no: legal_card_no.replace(/(?<=.{4}).(?=.{4})/g, '*'),
+      })),
+    )
 
 function signUp(account: Account, data: Record<string, unknown> = {}) {
-  if (!companyOf(account)) return refused('该功能仅对企业账号开放', 99999)
+  const company = companyOf(account)
+  if (!company) return refused('该功能仅对企业账号开放', 99999)
   const textOf = (field: string) => String(data[field] ?? '').trim()
   if (required.some((field) => !textOf(field))) return refused('请将信息补充完整', 99999)
+  if (isGuaranteed(company)) return refused('企业已开通中介费担保服务', 99999)
   const fields = Object.fromEntries([...required, ...optional].map((field) => [field, textOf(field)]))
-  const known = books.signUps.find(({ owner }) => owner === account.id)
-  if (known && signUpRow(known).status === 1) return refused('企业已开通中介费担保服务', 99999)
-  // sent again on a bad line, it is still one
-  if (known) Object.assign(known, fields)
-  else books.signUps.push({ ...fields, id: books.signUps.length + 1, owner: account.id, time: Date.now() } as SignUp)
+  // sent again on a bad line, it is still the first one
+  company.guarantee = { time: Date.now(), ...company.guarantee, ...fields } as GuaranteeSignUp
   return done
 }
 
@@ -175,8 +178,9 @@ const forSide = (company: boolean, act: (guarantee: Guarantee, body: Call['body'
 export function guaranteeStaff({ account, query }: Call) {
   if (query.search !== undefined && query.company_status__in) return list(account ? partners(query.search) : [])
   if (query.company__type !== '3') return undefined
-  const own = books.signUps.filter(({ owner }) => owner === account?.id && query.user === String(owner))
-  return list(own.map(signUpRow).filter(({ status }) => !query.status || query.status === String(status)))
+  const company = account && query.user === String(account.id) ? companyOf(account) : undefined
+  const own = company ? signUpRows(company) : []
+  return list(own.filter(({ status }) => !query.status || query.status === String(status)))
 }
 
 /** The user's own payment under this order number, if it is one. */

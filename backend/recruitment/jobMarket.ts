@@ -8,6 +8,21 @@ import { type Account, accountWith, addAccount, crewMember, findAccount } from '
 import { stored } from '../shared/stored.ts'
 import { sampleCompanies, sampleCrew, sampleFleet } from './jobSamples.ts'
 
+/** What a company registers for the guarantee of agency fees. */
+export interface GuaranteeSignUp {
+  business_license: string
+  address: string
+  email: string
+  /** Of the account that the fees go to */
+  name: string
+  bank: string
+  bank_no: string
+  linkman: string
+  call_no: string
+  legal_card_no: string
+  time: number
+}
+
 export interface Company {
   id: number
   name: string
@@ -29,8 +44,7 @@ export interface Company {
   licenseDate: string
   linkman: string
   callNo: string
-  /** Guarantees the agency fee */
-  guaranteed: boolean
+  guarantee?: GuaranteeSignUp
   /** The account that speaks for it; the sample companies besides the first have none */
   owner?: number
 }
@@ -115,6 +129,11 @@ export const nextId = () => ++market.last
 export const companyWith = (id: unknown) => market.companies.find((company) => company.id === Number(id))
 export const shipWith = (id: unknown) => market.ships.find((ship) => ship.id === Number(id))
 export const postWith = (id: unknown) => market.posts.find((post) => post.id === Number(id))
+
+/** The sample platform checks a sign-up quickly. */
+const REVIEW = 60_000
+/** Whether the company guarantees the agency fee: everybody learns it here, the company itself, too. */
+export const isGuaranteed = ({ guarantee }: Company) => guarantee !== undefined && Date.now() - guarantee.time > REVIEW
 
 /** The company that a company's account speaks for. */
 export function companyOf(account: Account): Company | undefined {

@@ -1,5 +1,5 @@
 /** The companies of the sample back end, their ships and what they offer. None of them exists. */
-import type { Company, Post, Ship } from './jobMarket.ts'
+import type { Company, GuaranteeSignUp, Post, Ship } from './jobMarket.ts'
 
 const HOUR = 3_600_000
 const DAY = 24 * HOUR
@@ -54,7 +54,6 @@ const ownCompany: Omit<Company, 'id'> = {
   licenseDate: '2006-04-18',
   linkman: '周建国',
   callNo: '13900000000',
-  guaranteed: true,
 }
 
 function companyOf(at: number, city: (typeof cities)[number], word: string): Omit<Company, 'id'> {
@@ -81,15 +80,32 @@ function companyOf(at: number, city: (typeof cities)[number], word: string): Omi
     licenseDate: `${2001 + ((at * 5) % 20)}-0${1 + (at % 9)}-1${at % 10}`,
     linkman: nameOf(at + 5),
     callNo: `1200000${String(1000 + at * 13)}`,
-    guaranteed: at % 6 === 1,
   }
 }
+
+/** Some have guaranteed the agency fee for long. */
+const signUpOf = ({ name, city, address, linkman, callNo }: Omit<Company, 'id'>, at: number): GuaranteeSignUp => ({
+  business_license: '',
+  address,
+  email: '',
+  name,
+  bank: `中国银行${city.replace('市', '')}分行`,
+  bank_no: `4563510100${String(at * 7_919_317 + 20_000_000).slice(0, 8)}`,
+  linkman,
+  call_no: callNo,
+  legal_card_no: `37020219750312${1000 + at * 7}`,
+  time: 0,
+})
 
 export const sampleCompanies = (): Company[] => {
   const others = cities.flatMap((city, row) =>
     city[3].split(' ').map((word, column) => companyOf(row * 4 + column, city, word)),
   )
-  return [ownCompany, ...others].map((company, at) => ({ id: at + 1, ...company }))
+  return [ownCompany, ...others].map((company, at) => ({
+    id: at + 1,
+    ...company,
+    guarantee: at % 6 === 2 || !at ? signUpOf(company, at) : undefined,
+  }))
 }
 
 type ShipRow = [name: string, type: string, route: string, tonnage: string, mali: string, built: string]

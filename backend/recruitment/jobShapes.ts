@@ -2,7 +2,16 @@
 
 import { type CrewRecord, crewRecordOf } from '../resume/crewRecords.ts'
 import type { Account } from '../shared/accounts.ts'
-import { type Company, companyWith, market, type Post, postsOf, type Ship, shipWith } from './jobMarket.ts'
+import {
+  type Company,
+  companyWith,
+  isGuaranteed,
+  market,
+  type Post,
+  postsOf,
+  type Ship,
+  shipWith,
+} from './jobMarket.ts'
 
 const KINDS = ['', '船东直聘', '船管整派']
 const QUALIFICATIONS = ['', '海员外派资质', '劳务派遣资质']
@@ -37,7 +46,7 @@ export function mainPost({ time, refreshed, ...post }: Post) {
     createDate: timeText(time),
     createdDate: dayText(refreshed),
     companyName: company?.name,
-    company_is_zeblun_bao: company?.guaranteed ? '1' : '0',
+    company_is_zeblun_bao: company && isGuaranteed(company) ? '1' : '0',
     applyCount: market.applications.filter(({ postId }) => postId === post.id).length,
   }
 }
@@ -65,7 +74,7 @@ export function servicePost(post: Post) {
 }
 
 export const mainCompany = (company: Company) => {
-  const { owner, guaranteed, type, qualification, ...fields } = company
+  const { owner, guarantee, type, qualification, ...fields } = company
   return {
     ...fields,
     type: KINDS[type],
@@ -90,7 +99,7 @@ export const serviceCompany = (company: Company) => ({
   qualification: company.qualification,
   status: 2,
   captain_visits_time: visitOf(company),
-  is_zeblun_bao: company.guaranteed,
+  is_zeblun_bao: isGuaranteed(company),
   job_list: postsOf(company, 1).map(servicePost),
 })
 
