@@ -63,8 +63,10 @@ function compose(rank: EnglishRank, attempt: number) {
       (question) => question !== undefined,
     )
   const ofType = (...types: number[]) => talks.filter(({ type }) => types.includes(type))
+  const heardBy = (must: 0 | 1) => heard.filter(({ must_be_right }) => must_be_right === must)
   const questions = [
-    ...some(heard, 15),
+    ...some(heardBy(1), 2),
+    ...some(heardBy(0), 13),
     ...some(passages, rank.department === 'deck' ? 2 : 1),
     ...some(ofType(READING), 5),
     ...some(ofType(5), 2),

@@ -49,7 +49,9 @@ export function vocabulary(): Routes {
   }
   const listOf = (account: Account, list: string) => {
     const own = marksOf(account)
-    return wordsOf(account).filter(({ id }) => lists[list]?.(own.get(id) ?? {}))
+    // what was collected for one rank is there for the next
+    const words = list === 'collect' ? all : wordsOf(account)
+    return words.filter(({ id }) => lists[list]?.(own.get(id) ?? {}))
   }
   const forUser = (account: Account, word: ShipWord) => ({
     ...word,
