@@ -56,8 +56,8 @@ export const session = (env: Record<string, string>): Routes => ({
   'POST /revarad-api/loginSms': ({ body }) => {
     if (!isPhone(body.username)) return refused('请输入正确的手机号')
     if (body.code !== SMS_CODE) return refused('验证码错误或已过期')
-    const account = findAccount(body.username) ?? addAccount(body.username)
-    return { code: 200, msg: '操作成功', token: signIn(account), newUser: !account.password }
+    const known = findAccount(body.username)
+    return { code: 200, msg: '操作成功', token: signIn(known ?? addAccount(body.username)), newUser: !known }
   },
 
   // what the carrier does for the phone that asks: it knows the number of its SIM card
