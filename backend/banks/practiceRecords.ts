@@ -1,5 +1,5 @@
 /** Practice records that the users save here, and find again on their next phone. */
-import type { Account } from '../shared/accounts.ts'
+import { type Account, whenDeleted } from '../shared/accounts.ts'
 import { type Routes, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 
@@ -32,6 +32,7 @@ interface Saved {
   collectedQuestionIds?: unknown[]
 }
 const kept = stored('practice', () => new Map<Account, Map<string, Saved>>())
+whenDeleted((account) => kept.delete(account))
 
 const isRecord = (value: unknown): value is Records =>
   typeof value === 'object' && value !== null && !Array.isArray(value)

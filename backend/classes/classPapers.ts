@@ -27,8 +27,9 @@ const timeOf = (text: unknown) => new Date(String(text).replaceAll('-', '/')).ge
 const isOpen = ({ window }: TeacherPaper) => Date.now() >= window.from && Date.now() <= window.to
 const attemptsAt = (paper: Paper) => [...attempts.values()].filter((attempt) => attempt.paper === paper)
 const done = (paper: Paper) => attemptsAt(paper).filter(({ result }) => result)
+/** Those who have left the class since they handed it in count on. */
 const studentsOf = (paper: TeacherPaper) =>
-  new Set(paper.classes.flatMap((id) => membersOf(id)).map(({ user }) => user)).size
+  new Set([...paper.classes.flatMap(membersOf), ...done(paper)].map(({ user }) => user)).size
 
 /** How many papers of a class one of its students has handed in. */
 export const papersDone = (user: number, inClass: number) =>

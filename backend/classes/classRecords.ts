@@ -1,6 +1,6 @@
 /** Teachers, their classes and who is in them: what both sides of the classes stand on. */
 import { randomInt } from 'node:crypto'
-import type { Account } from '../shared/accounts.ts'
+import { type Account, whenDeleted } from '../shared/accounts.ts'
 import { type Call, refused, signedIn } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 
@@ -47,6 +47,14 @@ export interface Membership {
 export const teachers = stored('teachers', () => new Map<number, Teacher>())
 export const classes = stored('classes', () => new Map<number, SchoolClass>())
 export const memberships = stored('memberships', () => new Map<number, Membership>())
+
+/** A teacher who leaves takes the classes along. */
+whenDeleted(({ id: user }) => {
+  for (const [id, { user: student, class: joined }] of memberships)
+    if (student === user || joined.teacher.user === user) memberships.delete(id)
+  for (const [id, { teacher }] of classes) if (teacher.user === user) classes.delete(id)
+  for (const [id, teacher] of teachers) if (teacher.user === user) teachers.delete(id)
+})
 
 /** Adds a record under the next id; ids of deleted ones aren't given again. */
 const lastIds = stored('last ids of the classes', () => new Map<string, number>())

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sampleQuestions } from '../banks/questions.ts'
 import { exams } from '../exams/index.ts'
-import { type Account, addAccount, findAccount } from '../shared/accounts.ts'
+import { type Account, addAccount, deleteAccount, findAccount } from '../shared/accounts.ts'
 import type { Routes } from '../shared/server.ts'
 import { timeText } from './classRecords.ts'
 import { classes } from './index.ts'
@@ -76,6 +76,28 @@ test('only whom the teacher has admitted sees the class, its students and its pa
   const listed = (of: Account) => call(of, 'POST /services/api/teachers/get_student_paper_list/').data.count
   expect([listed(student), listed(colleague)]).toEqual([1, 0])
   expect([call(student, BEGIN, { paper_id }).code, call(colleague, BEGIN, { paper_id }).code]).toEqual([0, 500])
+})
+
+test('whoever deletes the account leaves the class, a teacher dissolves it; it counts its own papers', () => {
+  const [student, other, leaving] = ['15300000005', '15300000006', '15300000007'].map((phone) =>
+    addAccount(phone, { studentNo: phone.slice(-4) }),
+  ) as [Account, Account, Account]
+  const id = newClass('驾驶四班', [student, other])
+  const ids = call(teacher, STUDENTS, { classes: id, status: 0 }).results.map((member: { id: number }) => member.id)
+  decide(teacher, ids, 1)
+  const TEACHER = 'GET /services/api/teachers/teacher_readonly/'
+  expect(call(student, TEACHER, { id: 11, classes_id: id }).results[0].paper_count).toBe(0)
+  deleteAccount(other)
+  expect(call(teacher, STUDENTS, { classes: id }).results).toMatchObject([{ user: student.id }])
+
+  call(leaving, 'POST /services/api/teachers/create_teacher/', { data: certified })
+  call(leaving, 'POST /services/admin/teachers/create_classes/', { data: { name: '轮机一班' } })
+  const { no } = call(leaving, 'GET /services/api/teachers/classes_readonly/').results[0]
+  call(student, 'POST /services/api/teachers/create_student/', { data: { classes_no: no } })
+  const teachersOf = () => call(student, TEACHER).count
+  const before = teachersOf()
+  deleteAccount(leaving)
+  expect(teachersOf()).toBe(before - 1)
 })
 
 test('a section is drawn anew for each student, once; an edit of the paper keeps what it holds', () => {

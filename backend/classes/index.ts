@@ -43,20 +43,24 @@ const classRecord = ({ teacher, ...one }: SchoolClass) => ({
   student_count: membersOf(one.id).length,
 })
 
-/** Students learn how to reach their teachers, nobody else learns the identity card's number. */
-function teacherRecord(teacher: Teacher, account: Account) {
+/**
+ * Students learn how to reach their teachers, nobody else learns the identity card's number. Asked about one class, it
+ * counts the papers of that one.
+ */
+function teacherRecord(teacher: Teacher, account: Account, ofClass?: string) {
   const { subject, subject_leader_card, user, phone, ...shown } = teacher
   const own = classesOf(teacher)
   const isTaught = isIn(
     account,
     own.map(({ id }) => id),
   )
+  const papers = teacherPapers().filter((paper) => paper.teacher === teacher.id && !paper.isHidden)
   return {
     ...shown,
     ...((user === account.id || isTaught) && { phone }),
     ...(user === account.id && { subject, subject_leader_card }),
     classes_count: own.length,
-    paper_count: teacherPapers().filter((paper) => paper.teacher === teacher.id && !paper.isHidden).length,
+    paper_count: papers.filter((paper) => !ofClass || paper.classes.includes(Number(ofClass))).length,
   }
 }
 
@@ -100,7 +104,7 @@ const classPeople = (): Routes => ({
       .filter((teacher) => fits(query.user, teacher.user) && fits(query.id, teacher.id))
       .filter((teacher) => teacher.user === account.id || isTeacherOf(teacher))
     return list(
-      rows.map((teacher) => teacherRecord(teacher, account)),
+      rows.map((teacher) => teacherRecord(teacher, account, query.classes_id)),
       query,
     )
   }),

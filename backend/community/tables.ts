@@ -1,5 +1,5 @@
 /** The community's tables. Every count and every flag is worked out from them for whoever asks; none is stored. */
-import { type Account, accountWith, addAccount, crewMember } from '../shared/accounts.ts'
+import { type Account, accountWith, addAccount, crewMember, whenDeleted } from '../shared/accounts.ts'
 import { pageOf } from '../shared/server.ts'
 import { stored } from '../shared/stored.ts'
 import { sailors, posts as samplePosts, videos as sampleVideos } from './samples.ts'
@@ -138,6 +138,7 @@ function makeTables() {
 }
 
 export const tables = stored('community', makeTables)
+whenDeleted(({ id }) => tables.follows.delete(({ userId, followed }) => userId === id || followed === id))
 
 /** How everybody sees a user; whoever has deleted the account has no name any more. */
 export function personOf(id: number) {

@@ -4,7 +4,7 @@
  */
 
 import { crewRecordOf, nextId as nextCrewId } from '../resume/crewRecords.ts'
-import { type Account, accountWith, addAccount, crewMember, findAccount } from '../shared/accounts.ts'
+import { type Account, accountWith, addAccount, crewMember, findAccount, whenDeleted } from '../shared/accounts.ts'
 import { stored } from '../shared/stored.ts'
 import { sampleCompanies, sampleCrew, sampleFleet } from './jobSamples.ts'
 
@@ -153,6 +153,22 @@ export function removePost({ id }: Post): void {
   market.applications = market.applications.filter(others)
   market.savedPosts = market.savedPosts.filter(others)
 }
+
+/** A company goes with its account, and with it what it offers. */
+whenDeleted((account) => {
+  const own = companyOf(account)
+  for (const post of own ? postsOf(own) : []) removePost(post)
+  market.ships = market.ships.filter(({ companyId }) => companyId !== own?.id)
+  market.companies = market.companies.filter((company) => company !== own)
+
+  const staysFor = ({ userId }: { userId: number }) => userId !== account.id
+  const stays = (link: CompanyLink) => staysFor(link) && link.companyId !== own?.id
+  market.applications = market.applications.filter(staysFor)
+  market.savedPosts = market.savedPosts.filter(staysFor)
+  market.follows = market.follows.filter(stays)
+  market.talents = market.talents.filter(stays)
+  market.visits = market.visits.filter(stays)
+})
 
 /** Remembers a visit; of several the last one counts. */
 export function addVisit(visit: Omit<Visit, 'id' | 'time'>): void {

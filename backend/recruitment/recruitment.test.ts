@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { crewRecordOf } from '../resume/crewRecords.ts'
-import { type Account, crewMember, findAccount } from '../shared/accounts.ts'
+import { type Account, addAccount, crewMember, deleteAccount, findAccount } from '../shared/accounts.ts'
 import type { Routes } from '../shared/server.ts'
 import { recruitment } from './index.ts'
-import { market } from './jobMarket.ts'
+import { companyOf, market } from './jobMarket.ts'
 
 const routes: Routes = Object.assign({}, ...recruitment())
 const [own, other] = ['13900000000', '13900001000'].map(findAccount) as [Account, Account]
@@ -34,4 +34,21 @@ test('a resume that is not published reaches only the companies it was sent to, 
   expect(call('POST /revarad-api/apply/addJobRecord', crewMember, 0, { jobId: 1 }).code).toBe(200)
   expect(read(own)).toMatchObject({ name: '陈海波' })
   expect(read(own)).not.toHaveProperty('cardNo')
+})
+
+test('a deleted applicant is counted no more, and a deleted company offers nothing', () => {
+  const applicant = addAccount('15300000008')
+  crewRecordOf(applicant).resume = { id: 9004, open: 1, remark: '', modified: 0, name: '郑远帆' }
+  const count = () => call('GET /revarad-api/resume/getCompanyJobInfo/:id', own, 2).data
+  const before = count()
+  expect(call('POST /revarad-api/apply/addJobRecord', applicant, 0, { jobId: 2 }).code).toBe(200)
+  expect(count()).not.toEqual(before)
+  deleteAccount(applicant)
+  expect(count()).toEqual(before)
+
+  const post = market.posts.find(({ companyId }) => companyId === companyOf(other)?.id)
+  const read = () => call('GET /revarad-api/barge/getBoatJobDetail/:id', crewMember, post?.id ?? 0).code
+  expect(read()).toBe(200)
+  deleteAccount(other)
+  expect(read()).not.toBe(200)
 })

@@ -76,6 +76,8 @@ const recruits = stored('company recruits', () => {
 
 /** One page of a list, as the service family answers it. */
 const pieceOf = <Row>(rows: Row[], query: Call['query']) => list(rows, query, 10)
+/** The others went with their account. */
+const isThere = ({ company }: { company: number }) => companyWith(company) !== undefined
 const companyShown = (id: number) => {
   const company = companyWith(id)
   return company && serviceCompany(company)
@@ -189,6 +191,7 @@ export function companyStaff(call: Call) {
 export const companyEvents = (): Routes => ({
   'GET /services/api/company_inviting_visits/': ({ query }) => {
     const rows = invitations
+      .filter(isThere)
       .map(({ entries, ...row }) => ({ ...row, entry_count: entries + countOf('invite_visit', row.id) }))
       .sort((a, b) => b.entry_count - a.entry_count || a.id - b.id)
     const { count, results } = pieceOf(rows, query)
@@ -202,7 +205,7 @@ export const companyEvents = (): Routes => ({
   ),
 
   'GET /services/api/company_recruit/': ({ query, origin }) => {
-    const found = recruits.filter((recruit) => isWanted(recruit, query))
+    const found = recruits.filter((recruit) => isThere(recruit) && isWanted(recruit, query))
     const { count, results } = pieceOf(
       found.sort((a, b) => b.weight - a.weight || b.id - a.id),
       query,

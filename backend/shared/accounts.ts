@@ -65,9 +65,14 @@ export function signOut(account: Account): void {
 
 export const accountOf = (token = '') => tokens.get(token)
 
+const farewells: ((account: Account) => void)[] = []
+/** For lists of a feature's own in which others meet the user: whoever deletes the account leaves them. */
+export const whenDeleted = (leave: (account: Account) => void) => farewells.push(leave)
+
 /** Nothing of the user is left; the place stays taken, so that no later account gets this one's id. */
 export function deleteAccount(account: Account): void {
   signOut(account)
+  for (const leave of farewells) leave(account)
   const { id } = account
   for (const field of Object.keys(account)) delete (account as Partial<Account>)[field as keyof Account]
   Object.assign(account, { id, phone: '', password: '', name: '', company: false, teacher: false })
