@@ -171,12 +171,12 @@ whenDeleted((account) => {
 })
 
 /** Remembers a visit; of several the last one counts. */
-export function addVisit(visit: Omit<Visit, 'id' | 'time'>): void {
+export function addVisit(visit: Omit<Visit, 'id' | 'time'>, time = Date.now()): void {
   const isSame = (other: Visit) =>
     other.by === visit.by && other.userId === visit.userId && other.companyId === visit.companyId
   const known = market.visits.find(isSame)
   market.visits = market.visits.filter((other) => other !== known)
-  market.visits.unshift({ ...visit, postId: visit.postId ?? known?.postId, id: nextId(), time: Date.now() })
+  market.visits.unshift({ ...visit, postId: visit.postId ?? known?.postId, id: nextId(), time })
 }
 
 /** Nobody has the numbers that sample companies are called at; a company signs in with one that could be. */
@@ -193,8 +193,9 @@ if (!market.companies[0]?.owner) {
     addOwner(company)
   }
 
+  const ago = (hours: number) => Date.now() - hours * 3_600_000
   const apply = (userId: number, postId: number, hoursAgo: number) =>
-    market.applications.unshift({ id: nextId(), userId, postId, time: Date.now() - hoursAgo * 3_600_000 })
+    market.applications.unshift({ id: nextId(), userId, postId, time: ago(hoursAgo) })
 
   for (const [at, { applied, job, aboardInfo, born, ...fields }] of sampleCrew.entries()) {
     const account = addAccount(`136000002${String(at).padStart(2, '0')}`, { name: fields.name })
@@ -205,7 +206,7 @@ if (!market.companies[0]?.owner) {
     record.resume = { id: resumeId, open: 1, remark: '', modified, phone: account.phone, age, ...fields }
     record.wishes.push({ id: nextCrewId(), userResumeId: resumeId, modified, job, aboardInfo, salaryType: 0 })
     for (const [place, postId] of applied.entries()) apply(account.id, postId, 30 - at * 5 - place * 2)
-    addVisit({ by: 'crew', userId: account.id, companyId: own.id, postId: applied[0] })
+    addVisit({ by: 'crew', userId: account.id, companyId: own.id, postId: applied[0] }, ago(30.1 - at * 5))
   }
 
   const { id: userId } = crewMember

@@ -46,7 +46,7 @@ const ownCompany: Omit<Company, 'id'> = {
   shipType: '远洋散货船队',
   route: '内外兼营航线',
   introduce:
-    '公司成立于2006年，管理散货船、集装箱船和油化船，航线遍及东南亚、中东和欧洲。\n所有职位由船员部直接发布，不委托中介，也不向船员收取任何费用。',
+    '公司成立于2006年，管理散货船、集装箱船和油化船，航线遍及东南亚、中东和欧洲。\n所有职位由船员部直接发布。中介费由平台担保，船员上船以后才结算。',
   address: '山东省青岛市市南区远洋船管大厦12层',
   licenseLegal: '周建国',
   licenseCapital: '5000万元人民币',
@@ -87,7 +87,7 @@ function companyOf(at: number, city: (typeof cities)[number], word: string): Omi
 const signUpOf = ({ name, city, address, linkman, callNo }: Omit<Company, 'id'>, at: number): GuaranteeSignUp => ({
   business_license: '',
   address,
-  email: '',
+  email: `crewing${at + 1}@example.com`,
   name,
   bank: `中国银行${city.replace('市', '')}分行`,
   bank_no: `4563510100${String(at * 7_919_317 + 20_000_000).slice(0, 8)}`,
