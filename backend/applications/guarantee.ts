@@ -107,8 +107,8 @@ const guaranteeRow = (guarantee: Guarantee, origin: string) => ({
   refund_imgs: guarantee.proof.map((name) => origin + pictureUrl(name)).join(),
   refuse_refund_str: guarantee.refusal,
   refuse_refund_imgs: guarantee.counterProof,
-  company_get: { id: guarantee.companyId, name: companyWith(guarantee.companyId)?.name },
-  user_get: { name: accountWith(guarantee.userId)?.name },
+  company_get: { id: guarantee.companyId, name: companyWith(guarantee.companyId)?.name ?? '已注销企业' },
+  user_get: { name: accountWith(guarantee.userId)?.name || '已注销用户' },
 })
 
 function signUpRows(company: Company) {

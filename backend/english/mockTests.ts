@@ -55,7 +55,7 @@ const pointsOf = ({ type }: SpokenQuestion, { department }: EnglishRank): number
   return type === 1 ? 3 : 5
 }
 
-/** Another paper for each attempt, in the order of the kinds. */
+/** Another paper for each attempt of a user, in the order of the kinds. */
 function compose(rank: EnglishRank, attempt: number) {
   const { heard, passages, talks } = questionLists()
   const some = (questions: SpokenQuestion[], count: number) =>
@@ -92,7 +92,9 @@ const open = (account: Account, content: unknown) =>
 
 function begin(account: Account, content: number, rank: EnglishRank): Attempt {
   const id = 7000 + attempts.size + 1
-  const attempt = { id, user: account.id, content, rank, paper: compose(rank, id), answers: new Map() }
+  const earlier = [...attempts.values()].filter(({ user }) => user === account.id).length
+  const paper = compose(rank, account.id + earlier)
+  const attempt = { id, user: account.id, content, rank, paper, answers: new Map() }
   attempts.set(id, attempt)
   return attempt
 }
