@@ -3,7 +3,8 @@ import { openPage, relaunch } from '@/platform/madeUpPages'
 import { setUpPages } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
-import { $http, accepted, attempt, hasNoReply, onSessionEnd, tellFailure } from './ajax'
+import { $http, accepted, attempt, type CallOptions, hasNoReply, onSessionEnd, tellFailure } from './ajax'
+import { setToken } from './token'
 
 vi.mock('@/platform/toast')
 
@@ -110,4 +111,21 @@ test.each([
   const [url, request] = fetch.mock.calls[0] ?? []
   expect(String(url).replace(location.origin, '')).toBe(address)
   expect(new Headers(request?.headers).get('Authorization')).toBe(token)
+})
+
+test.each<[string, string, CallOptions, boolean]>([
+  ['T1', 'T2', {}, false],
+  ['T1', '', {}, false],
+  ['T1', 'T2', { noAuth: true }, true],
+  ['T1', '', { session: null }, true],
+  ['', 'T1', {}, true],
+])('a call by "%s" whose reply finds "%s", with %o: answered %s', async (before, after, options, isAnswered) => {
+  setToken(before)
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => {
+    setToken(after)
+    return Response.json({ code: 500, msg: 'm' })
+  })
+  const outcome = await $http.get('/x', {}, options).then(({ msg }) => msg, hasNoReply)
+  expect([outcome, toasts()]).toEqual(isAnswered ? ['m', ['m']] : [true, []])
+  setToken('T1')
 })

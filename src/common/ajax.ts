@@ -4,6 +4,7 @@ import { topPage } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { toast, whileLoading } from '@/platform/toast'
 import { settings } from '@/settings'
+import { untilSessionEnd } from './token'
 
 /** A reply's body. Everything besides `code` and `msg` is the caller's. */
 // biome-ignore lint/suspicious/noExplicitAny: each caller names the fields it reads
@@ -16,6 +17,11 @@ export interface CallOptions {
   noAuth?: boolean
   /** Code 401 is a reply like any other and doesn't end the session */
   skip401?: boolean
+  /**
+   * In whose name it goes: taken by itself, and by who makes several calls of one deed before the first. Once that session
+   * has ended, nobody gets an answer. null: the call is to end it
+   */
+  session?: AbortSignal | null
   /** The caller shows its own message for an error code */
   noToast?: boolean
   /** Works in the background: the user hears of no failure at all, not even by `attempt` */
@@ -145,7 +151,7 @@ async function request<Fields>(
   method: Method,
   address: string,
   data: unknown,
-  { showLoading: masked, noAuth, skip401, noToast, quiet, patience }: CallOptions,
+  { showLoading: masked, noAuth, skip401, noToast, quiet, patience, session = untilSessionEnd() }: CallOptions,
 ): Promise<ApiResponse<Fields>> {
   // a value that the caller doesn't have yet; behind the "?" stand words that a user may search for
   if (/\/(undefined|null)(?=[/?]|$)/.test(address)) throw new Error(`incomplete address: ${address}`)
@@ -154,14 +160,19 @@ async function request<Fields>(
   const headers: Record<string, string> = { 'Content-Type': 'application/json' }
   if (token !== undefined) headers.Authorization = `Bearer ${token}`
 
+  const isOver = () => !noAuth && session?.aborted
   // a page that was left has nothing to say on the next one
   const asker = topPage()
-  const silent = () => quiet || topPage() !== asker
+  const silent = () => quiet || isOver() || topPage() !== asker
   // some callers show the user what a failure says
   const noReply = (cause: unknown) =>
     silent() ? new Refusal(NO_REPLY, { told: true, cause }) : new Error(NO_REPLY, { cause })
   // what goes into the log names nobody: identity and phone numbers can stand in an address of the back end
   const logged = address.replace(/\d{11,}x?/gi, '…')
+  const checkSession = () => {
+    if (isOver()) throw noReply(`${logged}: the session has ended`)
+  }
+  checkSession()
   const ask = () =>
     send({ method, url: address, headers, data, patience }).catch((cause) => {
       throw noReply(cause)
@@ -175,6 +186,7 @@ async function request<Fields>(
 
   const body = reply.body as ApiResponse<Fields>
   const code = body?.code
+  if (String(code) !== '401') checkSession()
   if (silent()) markTold(body)
   if (String(code) === '401' && !skip401) {
     const current = getStorage('token')

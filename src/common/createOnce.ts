@@ -5,7 +5,7 @@
 import { openPages, type Page, topPage } from '@/platform/pageStack'
 import { $http, type ApiResponse, type CallOptions, done } from './ajax'
 import { type ListReply, readList } from './listReply'
-import { holdUser, ofUser } from './session'
+import { ofUser } from './session'
 
 interface CreateOptions extends CallOptions {
   /**
@@ -44,25 +44,25 @@ export async function createOnce<Fields = unknown>(
 ): Promise<ApiResponse<Fields>> {
   const said = `${path} ${JSON.stringify(thing)}`
   const page = topPage()
-  const checkUser = holdUser()
+  // that user's, whoever is there when it fails
+  const { wishes } = unanswered
   // one with a key of its own may fail at any time, and must not take the place of what a form has tried
-  const earlier = own ? undefined : unanswered.wishes.get(said)
+  const earlier = own ? undefined : wishes.get(said)
   const tried = earlier && (!page || earlier.pages.includes(page)) ? earlier : undefined
   const wish = tried ?? { key: newKey(), newest, pages: openPages() }
   // two quick taps are two wishes: only what has failed is tried again
-  if (tried) unanswered.wishes.delete(said)
+  if (tried) wishes.delete(said)
   try {
     const canTell = (tried || own) && wish.newest < Number.POSITIVE_INFINITY
     const made = canTell && (await find?.(wish.newest))
     if (made) return { data: made } as ApiResponse
-    checkUser()
     // in the body: a header of its own would need every host's leave
     const reply = await $http.post<Fields>(path, { ...thing, request_id: own ?? wish.key }, options)
     // a refusal, as of taps in quick succession, doesn't tell what became of the try before
-    if (tried && !done(reply)) unanswered.wishes.set(said, wish)
+    if (tried && !done(reply)) wishes.set(said, wish)
     return reply
   } catch (error) {
-    if (!own) unanswered.wishes.set(said, wish)
+    if (!own) wishes.set(said, wish)
     throw error
   }
 }

@@ -6,6 +6,7 @@ import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { type ApiResponse, type CallOptions, done, hasNoReply, isFinal, reasonOf } from './ajax'
 import { userId } from './session'
+import { untilSessionEnd } from './token'
 import { getUserProfile } from './userApi'
 
 const PAUSES = [2000, 5000, 10_000, 30_000]
@@ -209,8 +210,14 @@ export const queuesOf =
   ) =>
   (list?: number | string): SendQueue<Entry> => {
     const owner = userId()
-    // while it waited another user may have signed in
-    const sendOwn: Send<Entry> = async (entry, options) =>
-      owner === userId() ? send(entry, options, String(list ?? '')) : { code: 401 }
+    // while it waits or is sent another user may sign in
+    const sendOwn: Send<Entry> = async (entry, options) => {
+      if (owner !== userId()) return { code: 401 }
+      const session = untilSessionEnd()
+      return send(entry, { ...options, session }, String(list ?? '')).catch((error) => {
+        if (session.aborted) return { code: 401 }
+        throw error
+      })
+    }
     return SendQueue.of([name, owner, ...(list === undefined ? [] : [list])].join('_'), sendOwn, manners)
   }

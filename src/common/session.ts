@@ -3,9 +3,10 @@ import { reactive } from 'vue'
 import { showModal } from '@/platform/modal'
 import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
-import { $http, type CallOptions, done, Refusal } from './ajax'
+import { $http, type CallOptions, done } from './ajax'
 import { claimNotes } from './notes'
 import { claimRecords } from './owners'
+import { setToken } from './token'
 
 /** The entries that make up a session and go when it ends. */
 export const sessionKeys = [
@@ -64,6 +65,7 @@ export function forgetUser(): void {
 export function clearSession(): void {
   // what a guest has typed or chosen is still there after signing in
   if (getStorage('token') || userId() !== '') forgetUser()
+  setToken()
   for (const key of sessionKeys) removeStorage(key)
 }
 
@@ -90,12 +92,12 @@ export const getUser = (options?: CallOptions) => $http.get<{ user?: UserInfo }>
 /** By the token they carry: the app and its home tab both ask at the start. */
 const refreshing = new Map<string, Promise<void>>()
 
-/** Asks for the user's record and stores it, unless the session has changed by the time the reply comes. */
+/** Asks for the user's record and stores it. */
 export function refreshUser(): Promise<void> {
   const token = getStorage<string>('token')
   const request = async () => {
     const reply = await getUser({ skip401: true })
-    if (reply.code === 200 && reply.user && token === getStorage('token')) storeUser(reply.user)
+    if (reply.code === 200 && reply.user) storeUser(reply.user)
   }
   const refresh = refreshing.get(token) ?? request().finally(() => refreshing.delete(token))
   refreshing.set(token, refresh)
@@ -104,14 +106,6 @@ export function refreshUser(): Promise<void> {
 
 /** Empty for a guest. */
 export const userId = (): number | '' => getStorage('user_id')
-
-/** For a deed of several calls: what it gives fails once somebody else has signed in, in whose name the next one would go. */
-export function holdUser(): () => void {
-  const user = userId()
-  return () => {
-    if (user !== '' && user !== userId()) throw new Refusal('another user', { told: true })
-  }
-}
 
 /** The phone number of the signed-in account; empty where the phone doesn't know it. */
 export function accountPhone(): string {

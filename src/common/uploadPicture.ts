@@ -4,6 +4,7 @@ import { getStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { settings } from '@/settings'
 import { type ApiResponse, done, reasonOf, tellFailure } from './ajax'
+import { untilSessionEnd } from './token'
 
 const behindHost = (path: string) => settings.imageHost + path.replace(/^\/+/, '')
 
@@ -22,9 +23,11 @@ export async function uploadPicture(
 ): Promise<string | undefined> {
   const { path, field, address } = targets[to]
   const left = untilLeft()
+  const session = untilSessionEnd()
   const headers = { Authorization: `Bearer ${getStorage('token')}` }
   try {
     const { status, body } = await upload({ url: behindHost(path), headers, field, file }, options)
+    if (session.aborted) return undefined
     const reply: ApiResponse = typeof body === 'object' && body ? body : { code: status }
     const uploaded = status < 400 && done(reply) && address(reply)
     if (uploaded) return String(uploaded)

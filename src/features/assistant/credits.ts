@@ -32,7 +32,7 @@ async function loadCredits(): Promise<void> {
   if (kept.user !== user) Object.assign(kept, { user, count: user === '' ? 0 : undefined, expires: '' })
   if (user === '') return
   const reply = await getUserProfile<CreditFields>()
-  if (user === userId()) takeCredits(reply.results?.[0])
+  takeCredits(reply.results?.[0])
 }
 
 // the line keeps what it says where the network fails

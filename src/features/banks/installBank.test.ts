@@ -1,5 +1,7 @@
 import { zipSync } from 'fflate'
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { clearSession } from '@/common/session'
+import { setToken } from '@/common/token'
 import { listFiles, unpack } from '@/platform/files'
 import { getStorage, openStorage, setStorage, storageKeys } from '@/platform/storage'
 import { toast } from '@/platform/toast'
@@ -69,6 +71,27 @@ test('saved records that do not arrive with the bank come with its update', asyn
   expect(getStorage('11-hiddenQuestionIds')).toEqual(saved.hiddenQuestionIds)
   expect(isOutdated(undefined, findBank('11'))).toBe(false)
   await deleteBank(findBank('11') as BankRecord)
+})
+
+test("a user's saved records that come with a bank are none of the next one's", async () => {
+  const token = getStorage('token')
+  clearSession()
+  answer({
+    // begun by a guest
+    [BANK]: (real) => {
+      setToken(token)
+      setStorage('user_id', 1)
+      return real
+    },
+    get_sync_data: () => Response.json({ code: 0, data: { hiddenQuestionIds: [110005] } }),
+    'test-image': (real) => {
+      clearSession()
+      setToken(token)
+      return real
+    },
+  })
+  await install()
+  expect([getStorage('11-hiddenQuestionIds'), findBank('11'), toasts()]).toEqual(['', undefined, []])
 })
 
 test('a first download stores rows, pictures and record; a repeated one stores nothing twice', async () => {

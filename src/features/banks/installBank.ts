@@ -5,6 +5,7 @@
  */
 import { reactive, readonly } from 'vue'
 import { userId } from '@/common/session'
+import { untilSessionEnd } from '@/common/token'
 import { DatabaseClosedError } from '@/platform/database'
 import { unpack } from '@/platform/files'
 import { download } from '@/platform/http'
@@ -159,6 +160,8 @@ async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
   signal.throwIfAborted()
   // a guest has saved nothing that could come back
   const restores = (!known || known.incomplete) && userId() !== ''
+  // a guest may have signed in since the job began
+  endWithSession()
   const restored = restores ? await unlessStopped(signal, getSyncedDataFromBackend(name)) : {}
   show(FETCHED)
   // what a wipe or a killed update has left may take the room that is needed now
@@ -198,6 +201,7 @@ export async function installBank(order: InstallOrder, fallback: string): Promis
   if (running) return
   running = new AbortController()
   const { signal } = running
+  endWithSession()
   Object.assign(job, { order, downloadFlag: 'down', donePercent: 0 })
   try {
     await run(order, signal).finally(sweepPictures)
@@ -212,8 +216,11 @@ export async function installBank(order: InstallOrder, fallback: string): Promis
   }
 }
 
-/** Gives the running job up: its user is leaving. */
+/** Gives the running job up. */
 export const stopInstalling = (): void => running?.abort()
+
+/** It would bring its user's records to the next one. */
+const endWithSession = () => untilSessionEnd().addEventListener('abort', stopInstalling)
 
 /** A finished job has been seen. */
 export function resetInstallJob(): void {

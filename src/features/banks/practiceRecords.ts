@@ -5,7 +5,7 @@ import { type LocalNote, notesToUpload, restoreNotes } from '@/common/notes'
 import { paperStorage } from '@/common/paperStorage'
 import { mergeRecord, type OfflineExamData, textOf } from '@/common/practiceRecord'
 import { changeRecord } from '@/common/recordStorage'
-import { userId } from '@/common/session'
+import { untilSessionEnd } from '@/common/token'
 import { toast } from '@/platform/toast'
 import { type BankName, getSyncedRecords } from './api'
 import type { PracticeRecords } from './types'
@@ -136,15 +136,15 @@ export async function getSyncedDataFromBackend(
   bank: BankName,
   tell: (text: string) => void = toast,
 ): Promise<Partial<PracticeRecords> | undefined> {
-  const user = userId()
+  const session = untilSessionEnd()
+  let failure = '同步数据失败'
   try {
     const reply = await getSyncedRecords(bank)
-    // they belong to nobody else who has signed in meanwhile
-    if (user !== userId()) return undefined
     if (done(reply)) return reply.data ?? {}
-    tell(reply.msg || '同步数据失败')
+    failure = reply.msg || failure
   } catch (error) {
     console.error(error)
-    tell('同步数据失败')
   }
+  // whoever has signed in meanwhile has asked for nothing
+  if (!session.aborted) tell(failure)
 }

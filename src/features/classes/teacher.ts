@@ -31,10 +31,7 @@ export async function loadSchools(): Promise<string[]> {
 export const teacherSchool = () => parseJson<{ school?: string }>(getStorage('teacherMsg'), {}).school ?? ''
 
 async function loadTeacher() {
-  const user = userId()
   const [teacher] = readList(await getTeacher()).rows
-  // the answer may come after the user has left
-  if (user !== userId()) return undefined
   if (teacher) {
     setStorage('teacher_id', teacher.id)
     setStorage('teacherMsg', JSON.stringify({ school: teacher.school }))

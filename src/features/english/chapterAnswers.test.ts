@@ -1,14 +1,19 @@
 import { expect, test, vi } from 'vitest'
+import { setToken } from '@/common/token'
 import { openStorage, setStorage } from '@/platform/storage'
 import { chapterAnswers } from './chapterAnswers'
 
 test('an answer that waits for its run goes to no other user who signs in meanwhile', async () => {
   await openStorage('chapters')
-  setStorage('user_id', 1)
+  const signIn = (id: number) => {
+    setToken(`of ${id}`)
+    setStorage('user_id', id)
+  }
+  signIn(1)
   const asked: string[] = []
   vi.spyOn(window, 'fetch').mockImplementation(async (address) => {
     asked.push(String(address))
-    if (String(address).includes('saveTestLog')) setStorage('user_id', 2)
+    if (String(address).includes('saveTestLog')) signIn(2)
     return new Response('{"code":200,"data":{"id":5}}')
   })
   const queue = chapterAnswers(7)

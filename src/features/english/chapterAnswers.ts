@@ -1,7 +1,7 @@
 /** What was answered in the chapters, on its way to the back end. It needs no page: an earlier run may have left some. */
 import { type ApiResponse, accepted } from '@/common/ajax'
 import { queuesOf } from '@/common/sendQueue'
-import { holdUser, userId } from '@/common/session'
+import { userId } from '@/common/session'
 import { type answerPaths, createAnchor, createRun, getAnchor, saveAnswer, saveWrongAnswer } from './api'
 import type { EnglishAnswerRecord } from './types'
 
@@ -56,9 +56,7 @@ export const chapterAnswers = queuesOf<Kept | Wrong>(
   async (entry, options, chapter) => {
     // earlier versions kept them here, too
     if ('wrong' in entry) return saveWrongAnswer(entry.questionId, entry.wrong, options)
-    const checkUser = holdUser()
     const run = entry.collection ? { chapterExerciseId: null, userExerciseId: null } : await runOf(chapter)
-    checkUser()
     return saveAnswer({ ...entry.record, ...run }, entry.path ?? 'scored', options)
   },
   { outdated },

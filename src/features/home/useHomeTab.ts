@@ -13,7 +13,7 @@ import { trainingClassOf } from '@/components/training-class/trainingClass'
 import { clearAllBanks, getSelectedBank, questionIds, wipeOncePerInstall } from '@/features/banks'
 import { closeSplash } from '@/platform/device'
 import { onPage } from '@/platform/page'
-import { getStorage, setStorage } from '@/platform/storage'
+import { setStorage } from '@/platform/storage'
 import { $store } from '@/store'
 import * as api from './api'
 import { type HomeBank, highFrequency, homeBank } from './homeBank'
@@ -69,10 +69,8 @@ export function useHomeTab() {
   }
 
   async function checkCompany() {
-    const token = getStorage('token')
     const { data } = await getIsCompany()
-    // the answer may come after the user has left
-    if (data && token === getStorage('token')) setStorage('userIsCompany', data.is_company)
+    if (data) setStorage('userIsCompany', data.is_company)
   }
 
   let bookOf: string | undefined

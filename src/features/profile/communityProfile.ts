@@ -27,7 +27,7 @@ export async function loadCommunityProfile(): Promise<void> {
   const turn = latest
   if (!token) return
   const { data } = await api.getCommunityProfile()
-  if (data && turn === latest && token === getStorage('token')) {
+  if (data && turn === latest) {
     Object.assign(communityProfile, data, { headUrl: data.headUrl ?? '', brief: data.brief ?? '' })
     keep()
   }

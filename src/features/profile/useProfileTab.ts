@@ -23,9 +23,8 @@ export function useProfileTab() {
 
   const { yue, getBalance } = useBalance()
   async function findPromoCode() {
-    const token = getStorage('token')
     const { code, data } = await getPromoCode()
-    if (code !== 200 || !data || token !== getStorage('token')) return
+    if (code !== 200 || !data) return
     tab.userCode = data.code
     setStorage('inviteCode', data.code)
   }

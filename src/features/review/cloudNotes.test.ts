@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { clearLocalNotes, getNotes, notesToUpload, removeLocalNotes, restoreNotes, saveLocalNote } from '@/common/notes'
-import { openStorage, setStorage } from '@/platform/storage'
+import { setToken } from '@/common/token'
+import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import { cloudNotes, deliverNote, sendWaitingNotes } from './cloudNotes'
 import * as api from './notesApi'
 
@@ -143,15 +144,15 @@ test('a note on its way goes to no other user who signs in meanwhile', async () 
   saveLocalNote('a', '310001', {})
   await sendWaitingNotes()
   saveLocalNote('a b', '310001', {})
-  const send = window.fetch
+  const [send, token] = [window.fetch, getStorage('token')]
   const line = vi.spyOn(window, 'fetch').mockImplementation(async (...call) => {
     const reply = await send(...call)
-    setStorage('user_id', 2)
+    setToken('of another user')
     return reply
   })
   await sendWaitingNotes()
   line.mockRestore()
-  setStorage('user_id', 1)
+  setToken(token)
   expect(await inCloud()).toEqual(['a'])
   expect(getNotes()).toMatchObject([{ note: 'a b', unsent: true }])
 })

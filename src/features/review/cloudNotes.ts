@@ -11,7 +11,7 @@ import {
   saveLocalNote,
 } from '@/common/notes'
 import { whichStands } from '@/common/noteTexts'
-import { holdUser, userId } from '@/common/session'
+import { userId } from '@/common/session'
 import { saved } from '@/platform/storage'
 import type { Note, NoteStore, Seen } from './noteStore'
 import * as api from './notesApi'
@@ -35,9 +35,7 @@ export async function sendNote(
   options?: CallOptions,
 ): Promise<{ id?: number; note: string } | undefined> {
   const { cloud_id } = draft
-  const checkUser = holdUser()
   const [there] = cloud_id ? readList(await api.readNote(cloud_id, options)).rows : []
-  checkUser()
   const stands = there && whichStands(draft, there)
   if (cloud_id && there && stands !== 'both') {
     const { note } = stands === 'own' ? draft : there

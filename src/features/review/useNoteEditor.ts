@@ -7,7 +7,6 @@ import { readList } from '@/common/listReply'
 import { askOrRecall } from '@/common/network'
 import { followCloud, getNotes, type LocalNote, markNoteSent, noteOf, saveLocalNote } from '@/common/notes'
 import { type NoteText, writeOn } from '@/common/noteTexts'
-import { holdUser } from '@/common/session'
 import { leaveAfter, type Outcome, succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'
@@ -75,7 +74,6 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
 
   async function save(): Promise<Outcome> {
     if (hasText() !== true) return false
-    const checkUser = holdUser()
     const keep = (imgs?: string) => {
       const kept = { cloud_id: edited.value?.cloudId, key, from, imgs }
       const note = saveLocalNote(text.value, relatedId, questionRecord, kept)
@@ -89,7 +87,6 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     if (!(await worksInCloud())) return keptHere(hasPictures() ? '文字已离线保存，图片未保存' : undefined)
     const imgs = await pictures()
     if (!imgs) return false
-    checkUser()
     const outcome = await deliverNote(imgs.length ? keep(imgs.join()) : note)
     if (outcome === 'kept') return keptHere()
     if (outcome === 'sent') return succeed('保存成功（云端+本地）', LEAVE_AFTER, goBack)
@@ -100,16 +97,13 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
   /** Hands the note to the AI, which adds to it. The phone keeps a copy once that is accepted. */
   async function askForSupplement(): Promise<Outcome> {
     if (hasText() !== true) return false
-    const checkUser = holdUser()
     const imgs = await pictures()
     if (!imgs) return false
-    checkUser()
     const cloud_id = edited.value?.cloudId ?? noteOf(relatedId)?.cloud_id
     const draft = { ...writeOn(text.value, from), related_id: relatedId, cloud_id, key }
     from = draft
     const sent = await sendNote(draft, { imgs: imgs.join(), note_type: 1 }).catch(tellFailure)
     if (!sent) return false
-    checkUser()
     const kept = saveLocalNote(draft.note, relatedId, questionRecord, { cloud_id: sent.id, from })
     markNoteSent(kept, sent.id, sent.note)
     return leaveAfter(edited.value ? 2 * LEAVE_AFTER : LEAVE_AFTER, goBack, '提交成功')
