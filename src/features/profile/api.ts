@@ -26,7 +26,7 @@ export const getParentUser = () =>
   $http.get<{ data?: { upUserId?: string | number } | null }>('/personal/getParentUser')
 
 /** Refused, the session has ended already. Nobody can leave meanwhile, so it doesn't wait for a minute. */
-export const logOut = () => $http.get('/logout', {}, { skip401: true, noToast: true, patience: 10_000 })
+export const logOut = () => $http.get('/logout', {}, { skip401: true, noToast: true, patience: 10_000, session: null })
 
 /** Sends an SMS code with which the password can be changed. */
 export const sendPasswordCode = (phoneNumber: string) =>
@@ -34,7 +34,8 @@ export const sendPasswordCode = (phoneNumber: string) =>
 /** The code counts once: after a reply that got lost, only the key of that try tells that the password is the new one. */
 export const changePassword = (password: string, code: string) =>
   createOnce('/restPassword', { password, code }, { showLoading: true, noToast: true })
-export const deleteAccount = () => $http.post('/services/api/function/delete_user/', {})
+export const deleteAccount = () =>
+  $http.post('/services/api/function/delete_user/', {}, { skip401: true, session: null })
 
 interface WalletRecord {
   remark: string

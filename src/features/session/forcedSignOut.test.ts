@@ -1,13 +1,14 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { $http, onSessionEnd } from '@/common/ajax'
 import { clearSession, refreshUser, sessionKeys } from '@/common/session'
+import { clearAllBanks } from '@/features/banks'
 import { relaunch } from '@/platform/madeUpPages'
 import { setUpPages, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, setStorage, storageKeys } from '@/platform/storage'
 import { $store } from '@/store'
 import { signInByCode } from './api'
-import { forceSignOut } from './forcedSignOut'
-import { expectEnd } from './ownEnd'
+import { expectEnd, forceSignOut } from './forcedSignOut'
+import { endOwnSession } from './ownEnd'
 import { setUpSession } from './setUpSession'
 
 const NUMBER = '15100000001'
@@ -69,6 +70,54 @@ test('a refusal after a sign-out that nobody has answered is that sign-out; a se
   await vi.waitFor(() => expect(dialogs()).toHaveLength(1))
   confirm()
   await vi.waitFor(() => expect(dialogs()).toHaveLength(0))
+})
+
+const lost = () => Promise.reject(new Error('no reply'))
+const refuse = async () => {
+  await signedInElsewhere()
+  await $http.get('/personal/getIsCompany')
+}
+const deleted = { code: 0 }
+
+test.each<[string, () => Promise<{ code: number }>, { tells?: number; isGone?: true }]>([
+  ['answered', async () => deleted, { isGone: true }],
+  ['answered after another call was refused', () => refuse().then(() => deleted), { isGone: true }],
+  ['lost, and this session refused', () => signedInElsewhere().then(lost), {}],
+  ['refused, as another phone has signed in', () => signedInElsewhere().then(() => ({ code: 401 })), { tells: 1 }],
+])(
+  'a deletion that is %s: only an account that is gone for certain leaves its records to the next user',
+  async (...row) => {
+    const [, call, { tells = 0, isGone }] = row
+    await setUpSession((await signedInElsewhere()).token)
+    setStorage('12-offlineExamData', { answers: { 3: 'C' } })
+    await endOwnSession('deletion', call)
+    expect(getStorage('token')).toBe('')
+    await vi.waitFor(() => expect(dialogs()).toHaveLength(tells))
+    await setUpSession((await signInByCode('15100000002', '123456')).token)
+    expect(getStorage('12-offlineExamData') !== '').toBe(Boolean(isGone))
+    confirm()
+    clearAllBanks()
+    await vi.waitFor(() => expect(dialogs()).toHaveLength(0))
+  },
+)
+
+test('on a slow line a user who is known by then stays; nobody waits for the question whether it is a company', async () => {
+  const send = window.fetch
+  let fail = () => {}
+  const line = vi.spyOn(window, 'fetch').mockImplementation((address, init) => {
+    if (String(address).includes('getIsCompany')) return new Promise(() => {})
+    if (!String(address).includes('getInfoH5') || line.mock.calls.length > 2) return send(address, init)
+    return new Promise((_, reject) => {
+      fail = () => reject(new Error('no reply'))
+    })
+  })
+  const { token } = await signedInElsewhere()
+  const begun = setUpSession(token)
+  await refreshUser()
+  fail()
+  await begun
+  line.mockRestore()
+  expect([getStorage('token'), getStorage('userInfo').userName]).toEqual([token, NUMBER])
 })
 
 test('a guest, and a late reply for an earlier token, end no session', async () => {

@@ -1,9 +1,30 @@
 import { clearSession, signInPages } from '@/common/session'
-import { clearAllBanks, stopInstalling } from '@/features/banks'
+import { clearAllBanks } from '@/features/banks'
 import { showModal } from '@/platform/modal'
 import { clearOverPages, relaunch } from '@/platform/pageStack'
-import { getStorage } from '@/platform/storage'
-import { endAsExpected } from './ownEnd'
+import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
+
+/** How the user has asked for the end of the session, as long as nobody has answered. Goes with the session */
+const UNANSWERED = 'unansweredEnd'
+export type End = 'signOut' | 'deletion'
+
+export const expectedEnd = (): End | '' => getStorage(UNANSWERED)
+
+/** A refusal from now on is no sign of somebody else. */
+export const expectEnd = (end: End) => setStorage(UNANSWERED, end)
+export const expectNoEnd = () => removeStorage(UNANSWERED)
+
+/**
+ * Nobody can tell whether the user's wish has ended the session, or another phone. What has been practised stays, and
+ * waits for its user.
+ */
+function endAsExpected(end: End): void {
+  clearOverPages()
+  clearSession()
+  relaunch(signInPages.password)
+  if (end === 'deletion') toast('没有收到注销结果，请重新登录查看', { duration: 3000 })
+}
 
 let sessionModalOpen = false
 
@@ -11,9 +32,9 @@ let sessionModalOpen = false
 export async function forceSignOut(): Promise<void> {
   // a guest has no session to end
   if (!sessionModalOpen && !getStorage('token')) return
-  if (endAsExpected()) return
+  const end = expectedEnd()
+  if (end) return endAsExpected(end)
   clearSession()
-  stopInstalling()
   if (sessionModalOpen) {
     relaunch(signInPages.password)
     return

@@ -1,6 +1,6 @@
 export { sendCode } from './api'
 export { forceSignOut } from './forcedSignOut'
 export { default as OneClickSignIn } from './OneClickSignIn.vue'
-export { askToEnd, endOwnSession, expectEnd } from './ownEnd'
+export { endOwnSession } from './ownEnd'
 export { default as PasswordSignIn } from './PasswordSignIn.vue'
 export { default as SmsSignIn } from './SmsSignIn.vue'

@@ -1,15 +1,17 @@
-import type { ApiResponse } from '@/common/ajax'
+import { type ApiResponse, done } from '@/common/ajax'
 import { releaseNotes } from '@/common/notes'
 import { forgetOwner, SYNC_TIME } from '@/common/owners'
 import { clearSession, getUser, signInPages, storeUser } from '@/common/session'
+import { untilSessionEnd } from '@/common/token'
 import { clearAllDataOnUpdate } from '@/features/banks'
-import { clearOverPages, relaunch } from '@/platform/pageStack'
-import { getStorage, removeStorage, setStorage } from '@/platform/storage'
+import { relaunch } from '@/platform/pageStack'
+import { getStorage, removeStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { homeRoute } from '@/routes'
+import { type End, expectEnd, expectedEnd, expectNoEnd, forceSignOut } from './forcedSignOut'
 
 /** The ways in which users end their session by themselves, and what becomes of the phone. */
-const ends = {
+const ends: Record<End, () => void> = {
   signOut() {
     clearAllDataOnUpdate()
     relaunch(signInPages.password)
@@ -26,45 +28,36 @@ const ends = {
     setTimeout(() => relaunch(homeRoute), 1000)
   },
 }
-type End = keyof typeof ends
+
 /** Milliseconds for the question whether there still is a session */
 const PATIENCE = 8_000
-
-/** Goes with the session, or once the back end has shown that there still is one */
-const UNANSWERED = 'unansweredEnd'
-
-export const endOwnSession = (end: End) => ends[end]()
-
-/** A refusal from now on is no sign of somebody else. */
-export const expectEnd = (end: End) => setStorage(UNANSWERED, end)
+const isRefused = (reply?: ApiResponse) => String(reply?.code) === '401'
 
 /**
- * The call that ends the session. Without an answer it may have ended all the same: then the back end refuses it, now or
- * whenever it can be reached again.
+ * Ends the session as the user wants it, once `call` has told the back end. Without an answer it may have ended all the
+ * same: then the back end refuses it, now or whenever it can be reached again.
  */
-export async function askToEnd(end: End, call: () => Promise<ApiResponse>): Promise<ApiResponse> {
-  try {
-    return await call()
-  } catch (error) {
-    expectEnd(end)
-    const reply = await getUser({ quiet: true, skip401: true, patience: PATIENCE }).catch(() => undefined)
-    if (String(reply?.code) === '401') return { code: 200 }
-    if (reply?.user) storeUser(reply.user)
+export async function endOwnSession(end: End, call: () => Promise<ApiResponse>): Promise<ApiResponse> {
+  const session = untilSessionEnd()
+  const isFirstTry = !expectedEnd()
+  // another call may be refused before this one has its answer
+  expectEnd(end)
+  const lost = { code: 401 }
+  const reply = await call().catch(async (error) => {
+    const there = await getUser({ quiet: true, skip401: true, patience: PATIENCE }).catch(() => undefined)
+    if (there?.user) storeUser(there.user)
+    if (isRefused(there) || session.aborted) return lost
     throw error
+  })
+  // by then somebody else may have signed in
+  const isNobodys = !getStorage('token')
+  if (session.aborted && !(end === 'deletion' && done(reply) && isNobodys)) return reply
+  // a refusal is no reason to stay signed in
+  if (end === 'signOut' || done(reply)) ends[end]()
+  else {
+    // it has another reason than the user's wish
+    if (!isRefused(reply) || (isFirstTry && reply !== lost)) expectNoEnd()
+    if (isRefused(reply)) void forceSignOut()
   }
-}
-
-/**
- * Ends the session as the user wanted it. False where the refusal has another reason. It may be days later: what has been
- * practised since stays, and waits for its user.
- */
-export function endAsExpected(): boolean {
-  const end = getStorage<End | ''>(UNANSWERED)
-  if (!end) return false
-  clearOverPages()
-  if (end === 'signOut') {
-    clearSession()
-    relaunch(signInPages.password)
-  } else endOwnSession(end)
-  return true
+  return reply
 }
