@@ -31,11 +31,13 @@ test('signing in by password: errors under the fields, the agreement, the refusa
   await expect(page).toHaveURL(/home\/index/)
   await page.reload()
   await page.waitForFunction(() => window.phone)
-  const stored = await page.evaluate(() => ({
-    phone: window.phone.storage.get('userInfo').userName,
-    company: window.phone.storage.get('userIsCompany'),
-  }))
-  expect(stored).toEqual({ phone: '13900000000', company: true })
+  const stored = () =>
+    page.evaluate(() => ({
+      phone: window.phone.storage.get('userInfo').userName,
+      company: window.phone.storage.get('userIsCompany'),
+    }))
+  // nothing waits for the question whether it is a company
+  await expect.poll(stored).toEqual({ phone: '13900000000', company: true })
 })
 
 test('signing in by SMS code and by the carrier', async ({ page }) => {
