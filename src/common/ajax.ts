@@ -18,8 +18,8 @@ export interface CallOptions {
   /** Code 401 is a reply like any other and doesn't end the session */
   skip401?: boolean
   /**
-   * In whose name it goes: taken by itself, and by who makes several calls of one deed before the first. Once that session
-   * has ended, nobody gets an answer. null: the call is to end it
+   * In which it goes: the present one, unless a deed of several calls names the one that it began in. Once that has ended
+   * the call counts as one without a reply; null, for the call that ends it, doesn't
    */
   session?: AbortSignal | null
   /** The caller shows its own message for an error code */

@@ -49,9 +49,8 @@ export async function endOwnSession(end: End, call: () => Promise<ApiResponse>):
     if (isRefused(there) || session.aborted) return lost
     throw error
   })
-  // by then somebody else may have signed in
-  const isNobodys = !getStorage('token')
-  if (session.aborted && !(end === 'deletion' && done(reply) && isNobodys)) return reply
+  // another call was refused first: what is still to come is the news that the account is gone, unless somebody has signed in
+  if (session.aborted && (end !== 'deletion' || !done(reply) || getStorage('token'))) return reply
   // a refusal is no reason to stay signed in
   if (end === 'signOut' || done(reply)) ends[end]()
   else {
