@@ -40,6 +40,15 @@ test('several statements are done together or not at all, and a failure reaches 
   expect(await after).toBe(before)
 })
 
+test('a page that its browser has frozen keeps no other from the files, and is answered once it is back', async () => {
+  const answer = count()
+  dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }))
+  await navigator.locks.request('app-database', { signal: AbortSignal.timeout(3000) }, () => {})
+  const later = count()
+  dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }))
+  expect([await answer, await later]).toEqual([1, 1])
+})
+
 test('a damaged database is made anew, with its tables, and can be written again', async () => {
   await execute(NAME, { sql: 'PRAGMA writable_schema = ON' })
   await execute(NAME, { sql: "UPDATE sqlite_master SET sql = 'CREATE damaged'" })

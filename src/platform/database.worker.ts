@@ -14,11 +14,14 @@ const windows = new BroadcastChannel(LOCK)
 const databases = new Map<string, Database>()
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
 
+/** A window that was frozen meanwhile takes only what is free: where another has the files, that one is newer */
+const ask = () => self.name === 'was frozen' || windows.postMessage('yield')
+
 /** Only one window can hold the files. The newest wins: the one that has them lets go. */
 async function takeLock(): Promise<() => void> {
   // asked again and again, as the other window may still be starting
-  const asking = setInterval(() => windows.postMessage('yield'), 200)
-  windows.postMessage('yield')
+  const asking = setInterval(ask, 200)
+  ask()
   try {
     return await new Promise<() => void>((taken, failed) => {
       const signal = AbortSignal.timeout(OTHERS_LET_GO)
