@@ -61,11 +61,16 @@ test("the browser's back button goes back page by page, also without a tap betwe
   await top(page).getByRole('button', { name: '《用户协议》' }).click()
   const cdp = await page.context().newCDPSession(page)
   // page.goBack() stops at entries that the button skips, and whatever asks the page itself counts as a tap
-  for (const address of [/oneclickLogin$/, /login\/login$/, /home\/index$/]) {
-    await page.waitForTimeout(200) // no thumb is faster
+  const press = async () => {
+    await page.waitForTimeout(120) // no thumb is faster
     await cdp.send('Input.dispatchMouseEvent', { type: 'mouseReleased', button: 'back', x: 200, y: 5, clickCount: 1 })
-    await expect.poll(() => page.url()).toMatch(address)
   }
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: 6 }) // a slow phone
+  await press()
+  await press()
+  await expect.poll(() => page.url()).toMatch(/login\/login$/)
+  await press()
+  await expect.poll(() => page.url()).toMatch(/home\/index$/)
 })
 
 test('by keyboard, going back leads to what led away', async ({ page }) => {
