@@ -114,6 +114,22 @@ test('taps and scrolls are no swipes, and a question begins at its top', async (
   expect(await after(() => swipe(150))).toMatchObject({ told: 'touch 1', seen: '2', scrolled: 0 })
 })
 
+test('a swipe with the mouse presses nothing, also where the browser does so at its end', async () => {
+  const mouse = (type: string, x: number) =>
+    devtools.send('Input.dispatchMouseEvent', { type, x, y: 200, button: 'left', buttons: 1, clickCount: 1 })
+  const button = document.querySelector<HTMLElement>('.slide:not([inert]) button')
+  addEventListener('mouseup', () => button?.click(), { once: true })
+  const swiped = await after(async () => {
+    await mouse('mousePressed', 300)
+    for (const x of [250, 150, 100]) await mouse('mouseMoved', x)
+    await mouse('mouseReleased', 100)
+  })
+  expect(swiped.told).toBe('touch 1')
+  await mouse('mousePressed', 300)
+  await mouse('mouseReleased', 300)
+  await vi.waitFor(() => expect(log).toContain('tap 2'))
+})
+
 test('arrow keys lead on as swipes do, and take the focus along', async () => {
   const press = async (key: string) => {
     document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
