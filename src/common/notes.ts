@@ -2,6 +2,7 @@
  * The notes on the phone: one list for all banks, one note for each question. They belong to the user who wrote
  * them, and outlive the banks.
  */
+import { askToKeep } from '@/platform/keeping'
 import { getStorage, peekStorage, removeStorage, setStorage } from '@/platform/storage'
 import { timeText } from './dates'
 import { historyOf, markOf, type NoteText, whichStands, writeOn } from './noteTexts'
@@ -171,6 +172,7 @@ export function saveLocalNote(text: string, relatedId: string, question: unknown
   }
   notes.splice(at < 0 ? notes.length : at, 1, entry)
   write(isUnseen ? settle([...notes, { ...former, related_id: secondOn(former) }]) : notes)
+  askToKeep()
   return entry
 }
 

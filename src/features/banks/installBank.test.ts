@@ -180,6 +180,15 @@ test('a damaged package costs its new pictures, not the bank; the current bank f
   expect(getSelectedBank()?.downloadTime).toBe(findBank('11')?.downloadTime)
 })
 
+test('a private window that keeps no files says so at once', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(navigator.storage, 'getDirectory').mockRejectedValue(new DOMException('out of memory', 'UnknownError'))
+  const asked = vi.spyOn(globalThis, 'fetch')
+  await install()
+  expect(toasts()).toEqual(['无痕浏览时无法保存下载内容，请在普通窗口中打开'])
+  expect(asked).not.toHaveBeenCalled()
+})
+
 test('a wipe stops a running job, which leaves nothing behind', async () => {
   answer({
     async [BANK](real) {

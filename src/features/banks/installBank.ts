@@ -9,6 +9,7 @@ import { untilSessionEnd } from '@/common/token'
 import { DatabaseClosedError } from '@/platform/database'
 import { unpack } from '@/platform/files'
 import { download } from '@/platform/http'
+import { askToKeep, requireFiles } from '@/platform/keeping'
 import { saved } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { settings } from '@/settings'
@@ -183,6 +184,7 @@ async function run(order: InstallOrder, signal: AbortSignal): Promise<void> {
     incomplete: complete && restored ? undefined : true,
   })
   saveBank(record)
+  askToKeep()
   keepQuestionIds(bank)
   if (restores && restored) storeRestored(order.contentsId, restored)
   if (isSelected(order.contentsId)) {
@@ -204,6 +206,8 @@ export async function installBank(order: InstallOrder, fallback: string): Promis
   endWithSession()
   Object.assign(job, { order, downloadFlag: 'down', donePercent: 0 })
   try {
+    await requireFiles()
+    signal.throwIfAborted()
     await run(order, signal).finally(sweepPictures)
     Object.assign(job, { downloadFlag: 'complete', donePercent: 100 })
   } catch (error) {

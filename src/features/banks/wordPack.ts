@@ -4,6 +4,7 @@
  */
 import { reactive, readonly } from 'vue'
 import { accepted } from '@/common/ajax'
+import { requireFiles } from '@/platform/keeping'
 import { getStorage, removeStorage, saved, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { $store } from '@/store'
@@ -67,6 +68,7 @@ export async function downloadOk(): Promise<void> {
     if (pack.percent < FETCHED) pack.percent += 1
   }, 200)
   try {
+    await requireFiles()
     const words = await getDone()
     signal.throwIfAborted()
     clearInterval(creeping)
