@@ -12,6 +12,7 @@ import {
   setLandscape,
   setLook,
 } from './device'
+import { openDocument } from './documents'
 import { openPage, relaunch } from './madeUpPages'
 import { setUpPages, topPage } from './pageStack'
 import { refusedAccess } from './pictures'
@@ -90,6 +91,11 @@ test.each<[what: string, act: () => unknown, asked: string[]]>([
   ['the next one holds it upright', () => setLandscape(false), ['ScreenOrientation.lock portrait', 'StatusBar.show']],
   ['a web page opens outside', () => openBrowser('https://a.cn/'), ['AppLauncher.openUrl https://a.cn/']],
   ['an outside page has a view of its own', () => openSystemView('https://a.cn/'), ['Browser.open https://a.cn/']],
+  [
+    'a document opens outside',
+    () => openDocument('https://a.cn/a.pdf', 'application/pdf', new AbortController().signal),
+    ['AppLauncher.openUrl https://a.cn/a.pdf'],
+  ],
   ['an address that is none does not', () => openBrowser('intent://a.cn/'), []],
   [
     'a page is handed on',
