@@ -14,6 +14,7 @@ let asked = false
  * Some ask the user, and none must answer.
  */
 export function askToKeep(): void {
-  if (!asked) navigator.storage.persist().catch((error) => console.log('not kept for good', error))
+  // a page without HTTPS has no such storage
+  if (!asked) navigator.storage?.persist().catch((error) => console.log('not kept for good', error))
   asked = true
 }
