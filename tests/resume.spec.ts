@@ -51,6 +51,8 @@ test('a resume from nothing: what was typed survives a refusal and the head pict
 })
 
 test('an invitation counts once for whoever sent it', async ({ page, browser }) => {
+  // two phones, each with its own sign-in
+  test.slow()
   await signIn(page)
   await openApp(page, '/pages/mine/recommend/politeInvitation')
   await expect(top(page).getByRole('tab', { name: '邀请成功(0)' })).toBeVisible()
