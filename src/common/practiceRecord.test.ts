@@ -75,6 +75,17 @@ test.each<[string, string, unknown, unknown, unknown]>([
 const errors = { errorAnswers: { 5: 'B' }, errorCounts: { 5: 1 }, myErrorAnswers: { 5: 'A' } }
 const given = { answers: { 5: 'B' }, ...errors }
 
+const practised = {
+  answers: { 5: 'A', 6: 'A' },
+  simplifyanswers: { 5: 'A' },
+  correctQuestionIds: ['5', '6'],
+  correctCount: 2,
+  progress: { currIndex: 9 },
+}
+/** As the other phone has the same, at its own place */
+const inAnotherOrder = { ...practised, correctQuestionIds: ['6', '5'], progress: { currIndex: 2 } }
+const begunAnew = { answers: { 6: 'A' }, correctQuestionIds: ['6'], correctCount: 1, progress: { currIndex: 2 } }
+
 test.each<[string, string, unknown, unknown, unknown, unknown]>([
   ['put on and taken off by both', 'collectedQuestionIds', [1, 2, 3], [2, 3, 4], ['1', '2', '5'], [2, 4, '5']],
   [
@@ -126,6 +137,22 @@ test.each<[string, string, unknown, unknown, unknown, unknown]>([
     { answers: { 5: 'B' }, questionStarMark: { 5: 4 } },
     { answers: {} },
     { answers: {}, questionStarMark: { 5: 4 } },
+  ],
+  [
+    'a chapter and the short set begun anew there, nothing practised here',
+    'offlineExamData',
+    practised,
+    inAnotherOrder,
+    begunAnew,
+    { ...begunAnew, simplifyanswers: {} },
+  ],
+  [
+    'begun anew here, nothing practised there',
+    'offlineExamData',
+    practised,
+    begunAnew,
+    inAnotherOrder,
+    { ...begunAnew, simplifyanswers: {} },
   ],
   [
     'begun anew there, practised here: no answer goes, nor what tells that it was wrong',

@@ -38,10 +38,10 @@ const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 type Values = Record<string, unknown>
 const recordOf = (value: unknown) => (isRecord(value) ? value : {}) as Values
 
-/** The same text for the same records, in whatever order the back end gives them, and without the empty ones. */
+/** The same text for the same records and lists, in whatever order they come, and without the empty ones. */
 export function textOf(value: unknown): string {
   if (typeof value !== 'object') return value === undefined ? '' : JSON.stringify(String(value))
-  const entries = Object.entries(value ?? {}).map(([key, entry]) => `${key}:${textOf(entry)}`)
+  const entries = Object.entries(value ?? {}).map(([key, entry]) => `${isList(value) ? '' : key}:${textOf(entry)}`)
   const filled = entries.filter((entry) => !entry.endsWith(':'))
   return filled.length ? `{${filled.sort().join()}}` : ''
 }
@@ -86,8 +86,13 @@ function mergeMaps(sides: Sides, rule: Rule, path: string[] = []): Record<string
 }
 
 /** All that only answering changes */
-const answered = ({ questionStarMark, dailyCollectQuestions, dailyHiddenQuestions, ...rest }: OfflineExamData) =>
-  textOf(rest)
+const answered = ({
+  questionStarMark,
+  dailyCollectQuestions,
+  dailyHiddenQuestions,
+  progress,
+  ...rest
+}: OfflineExamData) => textOf(rest)
 
 /**
  * Question by question. Where one phone alone has practised since they agreed, its answers stand, and so does its new
