@@ -133,6 +133,27 @@ test.each([
   expect(isOn).toBe(taps.at(-1))
 })
 
+test('a like whose answer got lost has an id all the same, by which its author is told', async () => {
+  let likes: number[] = []
+  let last = 0
+  const flip = async () => {
+    last += 1
+    likes = likes.length ? [] : [last]
+    return { code: 200, data: last }
+  }
+  const lost = async (): Promise<ApiResponse> => {
+    await flip()
+    throw new Error('the line is down')
+  }
+  const like = (send: () => Promise<ApiResponse>) =>
+    switchTo('like with an id', true, async () => likes.length > 0, send, true)
+  await expect(like(lost)).rejects.toThrow()
+  expect([(await like(flip)).data]).toEqual(likes)
+  // told of it once
+  expect((await like(flip)).data).toBeUndefined()
+  expect(likes).toHaveLength(1)
+})
+
 test('a deed without an answer is repeated only where it is not so', async () => {
   let followed = false
   const follow = () =>

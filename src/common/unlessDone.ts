@@ -34,17 +34,24 @@ export async function unlessDone<Reply extends ApiResponse>(
 /**
  * What each call turns over on the back end, as likes do. `on` is what the user wants: the opposite of what the screen
  * shows. Where that can't be how it stands, as no answer came or the page is older than the last one, `isOn` is asked.
+ * Where the answer itself is `needed`, as a like's id stands nowhere else, a lost one is made up for: off, and on again.
  */
 export async function switchTo<Reply extends ApiResponse>(
   what: string,
   on: boolean,
   isOn: () => Promise<boolean>,
   flip: () => Promise<Reply>,
+  needed = false,
 ): Promise<Reply> {
   const { switches } = known
-  if (switches.has(what) && switches.get(what) !== !on && (await isOn()) === on) {
-    switches.set(what, on)
-    return {} as Reply
+  const last = switches.get(what)
+  if (switches.has(what) && last !== !on && (await isOn()) === on) {
+    if (!needed || last === on) {
+      switches.set(what, on)
+      return {} as Reply
+    }
+    const off: ApiResponse = await flip()
+    accepted(off)
   }
   switches.set(what, undefined)
   const reply: ApiResponse = await flip()

@@ -67,13 +67,14 @@ export const submitComments = (comment: NewComment, siblings: Siblings, shown: C
   })
 export const submitLike = ({ id, likeFlag }: Pick<Post, 'id' | 'likeFlag'>) =>
   $http.get<{ data?: number }>(`/found/dynamic/submitLike/${id}/${likeFlag}`)
-/** Likes it, or withdraws that. */
+/** Likes it, or withdraws that. Without `data` its author has been told before. */
 export const submitxslAnwser = (comment: number, like: boolean, siblings: Siblings) =>
   switchTo(
     `like ${comment}`,
     like,
     async () => readList(await siblings(ALL)).rows.find(({ id }) => id === comment)?.likeFlag === 1,
     () => $http.post<{ data?: number }>(`/found/dynamic/submitxslAnwser/${comment}`, {}),
+    like,
   )
 /** Follows the user, or ends it. */
 export const submitFans = (user: number | string, follow: boolean) =>

@@ -31,7 +31,7 @@ async function toggle(
   const reply = await attempt(send())
   underWay.delete(key)
   if (!reply) show(was.flag, was.count)
-  else if (!was.flag) tell({ ...letter, targetId: reply.data })
+  else if (!was.flag && reply.data) tell({ ...letter, targetId: reply.data })
   return Boolean(reply)
 }
 
