@@ -140,6 +140,29 @@ test('what the user shortens or deletes while the notes before it are sent does 
   expect((await inCloud()).sort()).toEqual(['a line', 'the one before'])
 })
 
+test('the same words with another picture are a note of their own', async () => {
+  await api.createNote({ note: 'a', imgs: 'one.jpg' }, 0)
+  saveLocalNote('a', '31_1700000000000', {}, { imgs: 'two.jpg' })
+  await sendWaitingNotes()
+  expect((await api.listNotes(first)).results.map(({ imgs }) => imgs)).toEqual(['two.jpg', 'one.jpg'])
+})
+
+test('a note that takes long is sent by nobody else meanwhile, also where keys are ignored', async () => {
+  const send = window.fetch
+  const line = vi.spyOn(window, 'fetch').mockImplementation(async (address, init) => {
+    if (init?.method !== 'POST') return send(address, init)
+    const { request_id: _, ...note } = JSON.parse(String(init.body))
+    await new Promise((resolve) => setTimeout(resolve, 100))
+    return send(address, { ...init, body: JSON.stringify(note) })
+  })
+  const first = deliverNote(saveLocalNote('a', '310001', {}))
+  const waiting = sendWaitingNotes()
+  const next = deliverNote(saveLocalNote('a b', '310001', {}))
+  await Promise.all([first, waiting, next])
+  line.mockRestore()
+  expect(await inCloud()).toEqual(['a b'])
+})
+
 test('a note on its way goes to no other user who signs in meanwhile', async () => {
   saveLocalNote('a', '310001', {})
   await sendWaitingNotes()

@@ -51,21 +51,26 @@ export const listNotes = ({ page, offset, size }: Wanted, folder?: number, optio
 export const readNote = (id: number | string, options?: CallOptions) =>
   $http.get<{ results: CloudNote[] }>(NOTES, { id }, options)
 export const notesOn = (question: number | string, options?: CallOptions) => getNotesOn<CloudNote>(question, options)
-/** Those that no note on the phone stands for: another one may have the same words. */
-async function unknown(list: Promise<{ results: CloudNote[] }>): Promise<CloudNote[]> {
+/** Those that no note on the phone stands for, and with no other pictures: another one may have the same words. */
+async function unknown(list: Promise<{ results: CloudNote[] }>, pictures?: string): Promise<CloudNote[]> {
   const known = new Set(getNotes().map(({ cloud_id }) => cloud_id))
-  return readList(await list).rows.filter(({ id }) => !known.has(id))
+  const isOther = ({ id, imgs }: CloudNote) => known.has(id) || (imgs && pictures && imgs !== pictures)
+  return readList(await list).rows.filter((row) => !isOther(row))
 }
-/** `key`: of a note that the phone keeps until it is sent. Gives the note as the cloud has it. */
-export const createNote = (note: NewNote, key?: string, options?: CallOptions) =>
+/**
+ * `newest`: of those in the cloud when it was begun. `key`: of a note that the phone keeps until it is sent. Gives the note
+ * as the cloud has it.
+ */
+export const createNote = (note: NewNote, newest: number, key?: string, options?: CallOptions) =>
   createOnce<{ data?: Partial<CloudNote> }>(NOTES, note, {
     ...options,
     key,
-    find: () => {
+    newest,
+    find: (than) => {
       const list = note.question
         ? notesOn(note.question, options)
         : listNotes({ page: 1, offset: 0, size: 20 }, undefined, options)
-      return sameIn(unknown(list), { note: note.note, question: note.question ?? null })
+      return sameIn(unknown(list, note.imgs), { note: note.note, question: note.question ?? null }, than)
     },
   })
 export const updateNote = (id: number | string, changes: Changes, options?: CallOptions) =>
@@ -78,7 +83,7 @@ export const countNotes = () =>
 
 export const listFolders = (limit = 20) => $http.get<{ results: NoteFolder[] }>(FOLDERS, { user: userId(), limit })
 /** `newest`: of those that the user sees. */
-export const createFolder = (name: string, newest?: number) =>
+export const createFolder = (name: string, newest: number) =>
   createOnce(FOLDERS, { user: userId(), name }, { newest, find: (than) => sameIn(listFolders(999), { name }, than) })
 export const renameFolder = (id: number, name: string) => $http.put(`${FOLDERS}${id}/`, { user: userId(), name })
 /** Its notes stay, in no folder. */

@@ -12,7 +12,7 @@ import { useRecord } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { saved } from '@/platform/storage'
-import { cloudNotes, deliverNote, NOTE_PATIENCE, sendNote } from './cloudNotes'
+import { cloudNotes, deliverNote, inTurn, NOTE_PATIENCE, sendNote } from './cloudNotes'
 import { localNotes } from './localNotes'
 import { removeNotes, worksInCloud } from './noteStore'
 import { notesOn, readNote } from './notesApi'
@@ -99,10 +99,12 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
     if (hasText() !== true) return false
     const imgs = await pictures()
     if (!imgs) return false
-    const cloud_id = edited.value?.cloudId ?? noteOf(relatedId)?.cloud_id
-    const draft = { ...writeOn(text.value, from), related_id: relatedId, cloud_id, key }
+    const draft = { ...writeOn(text.value, from), related_id: relatedId, key }
     from = draft
-    const sent = await sendNote(draft, { imgs: imgs.join(), note_type: 1 }).catch(tellFailure)
+    const sent = await inTurn(relatedId, (session) => {
+      const cloud_id = edited.value?.cloudId ?? noteOf(relatedId)?.cloud_id
+      return sendNote({ ...draft, cloud_id }, { imgs: imgs.join(), note_type: 1 }, session)
+    }).catch(tellFailure)
     if (!sent) return false
     const kept = saveLocalNote(draft.note, relatedId, questionRecord, { cloud_id: sent.id, from })
     markNoteSent(kept, sent.id, sent.note)
