@@ -62,6 +62,23 @@ test('a company keeps a ship, and publishes, refreshes, closes and changes a pos
   await button(page, '立即发布').click()
   await expect(page).toHaveURL(RegExp(hub))
   await expect(post).toContainText('丙一')
+
+  // who seeks the same twice for a ship has two posts, though each first tap gets lost
+  for (const made of [1, 2]) {
+    await top(page).getByRole('tab', { name: '我的船舶' }).click()
+    await top(page).locator('.ship').filter({ hasText: '瀚程号' }).getByRole('button', { name: '立即招聘' }).click()
+    await choose(page, '岗位', '三管轮')
+    await choose(page, '证书', '甲类')
+    await page.route('**/addCompanyJob', (route) => route.abort(), { times: 1 })
+    await button(page, '立即发布').click()
+    await expect(page.getByText('网络异常')).toBeVisible()
+    await button(page, '立即发布').click()
+    await expect(page).toHaveURL(RegExp(hub))
+    const same = top(page)
+      .getByRole('article')
+      .filter({ hasText: /三管轮.*12000吨/ })
+    await expect(same).toHaveCount(made)
+  }
 })
 
 test('a crew member finds a company and its post, applies once, and the company reads the resume', async ({

@@ -80,7 +80,8 @@ export const exposureRoutes = (): Routes => ({
     const results = exposures
       .filter(({ id }) => !query.id || id === Number(query.id))
       .map((exposure) => {
-        exposure.browse_count += 1
+        // a list is no look at one
+        if (query.id) exposure.browse_count += 1
         const { time, ...shown } = exposure
         return { ...shown, card_no: maskedCard(exposure.card_no), creation: timeText(time), status: 1 }
       })

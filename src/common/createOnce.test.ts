@@ -43,7 +43,7 @@ test.each([
       return createOnce(
         '/services/api/user_folder/',
         { name: '避碰' },
-        { find: () => sameIn(folders(), { name: '避碰' }) },
+        { newest: 0, find: () => sameIn(folders(), { name: '避碰' }) },
       )
     },
     list: folders,

@@ -4,19 +4,25 @@
  */
 import { openPages, type Page, topPage } from '@/platform/pageStack'
 import { $http, type ApiResponse, type CallOptions, done } from './ajax'
-import { type ListReply, readList } from './listReply'
+import { type ListReply, type ListRows, readList } from './listReply'
 import { ofUser } from './session'
 
-interface CreateOptions extends CallOptions {
+type CreateOptions = CallOptions & {
+  /** Of something that is kept on the phone until it is sent: an earlier run of the app may have tried, too */
+  key?: string
+} & (Finds | { find?: undefined; newest?: undefined })
+
+interface Finds {
   /**
    * Gives what an earlier try has made, by a call that lists such things; see `sameIn`. It is the reply's `data` then.
    * `newest` is that of the first try
    */
   find?: (newest: number) => Promise<unknown>
-  /** The highest id of those that are there already: what the user has made before is none of this wish */
-  newest?: number
-  /** Of something that is kept on the phone until it is sent: an earlier run of the app may have tried, too */
-  key?: string
+  /**
+   * The highest id of those that are there already: what the user has made before is none of this wish. 0 where there can
+   * be only one
+   */
+  newest: number
 }
 
 /** What a form was to make when nobody answered. Said otherwise, or in a form opened anew, it is another wish. */
@@ -77,7 +83,11 @@ const textOf = (value: unknown) => String(typeof value === 'boolean' ? Number(va
 export const newestOf = (rows: readonly { id?: unknown }[]): number =>
   Math.max(0, ...rows.map(({ id }) => Number(id) || 0))
 
-/** The same of a list that is asked for, quietly, as a form opens. Unknown, nothing there counts as new. */
+/** The same of a list on the page, whose `total` is known as soon as it is there. Unknown, nothing there counts as new. */
+export const newestShown = ({ rows, total }: ListRows<{ id?: unknown }>): number =>
+  total === undefined ? Number.POSITIVE_INFINITY : newestOf(rows)
+
+/** The same of a list that is asked for, quietly, as a form opens. */
 export function newestIn(list: Promise<ListReply<{ id?: unknown }>>): () => number {
   let newest = Number.POSITIVE_INFINITY
   list
@@ -95,19 +105,19 @@ export function newestIn(list: Promise<ListReply<{ id?: unknown }>>): () => numb
 export function listed<Given extends unknown[], Reply extends ListReply<{ id?: unknown }>>(
   ask: (...given: Given) => Promise<Reply>,
 ) {
-  const known = ofUser(() => ({ newest: 0 }))
+  const known = ofUser(() => ({ newest: undefined as number | undefined }))
   const list = (...given: Given) => {
     const reply = ask(...given)
     reply
       .then((rows) => {
-        known.newest = Math.max(known.newest, newestOf(readList(rows).rows))
+        known.newest = Math.max(known.newest ?? 0, newestOf(readList(rows).rows))
       })
       // whoever has asked tells of it
       .catch(() => {})
     return reply
   }
   const finds = (sent: object, ...given: Given) => ({
-    newest: known.newest,
+    newest: known.newest ?? Number.POSITIVE_INFINITY,
     find: (than: number) => sameIn(list(...given), sent, than),
   })
   return Object.assign(list, { finds })

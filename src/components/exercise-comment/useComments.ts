@@ -78,7 +78,7 @@ export function useComments(questionId: () => Id, isMuted: () => boolean, update
     const reply = await createOnce(
       '/services/api/report_record/',
       { comment: comment.id, report_type: jbType.value },
-      { find: async () => (await readAgain(comment))?.is_report },
+      { newest: 0, find: async () => (await readAgain(comment))?.is_report },
     )
     jbClose()
     // the client has told of a refusal

@@ -43,13 +43,13 @@ export const newestExchange = (): Promise<number> =>
 
 interface StoreOptions extends CallOptions {
   /** `newestExchange` before it: an equal one of last week would pass for it after a reply that was lost */
-  newest?: number
+  newest: number
   /** Of one that the phone keeps until it is saved */
   key?: string
 }
 
 /** Costs a credit. A refusal, as for want of one, has another code than 0; the user has been shown it, unless `quiet`. */
-export async function storeExchange(exchange: NewExchange, options: StoreOptions = {}) {
+export async function storeExchange(exchange: NewExchange, options: StoreOptions) {
   const { ask_type, question_id: question, ask, answer } = { ...nothing, ...exchange }
   const list = () => listExchanges({ ask_type, question, limit: 20 }, options)
   const find = (newest: number) => sameIn(list(), { ask_type, ask, answer }, newest)
@@ -76,7 +76,7 @@ const heard = new Map<string, (reply: Saved) => void>()
 export const unsavedAnswers = queuesOf<Answered>(
   'aiAnswers',
   async ({ key, ...answered }, options) => {
-    const reply = await storeExchange({ ask_type: '知识问答', ...answered }, { key, ...options })
+    const reply = await storeExchange({ ask_type: '知识问答', ...answered }, { key, newest: 0, ...options })
     // refused only for now, it is sent again
     if (!done(reply) && !isFinal(reply)) return reply
     heard.get(key)?.(reply)

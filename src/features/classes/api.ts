@@ -55,7 +55,7 @@ export const certify = (data: Certification) =>
   createOnce(
     `${teachers}/create_teacher/`,
     { data },
-    { ...untold, find: async () => readList(await getTeacher()).rows[0] },
+    { ...untold, newest: 0, find: async () => readList(await getTeacher()).rows[0] },
   )
 
 interface ClassFields {

@@ -1,5 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, newestOf, sameIn } from '@/common/createOnce'
+import { createOnce, sameIn } from '@/common/createOnce'
 import { readList } from '@/common/listReply'
 import { ownId, userId } from '@/common/session'
 import { deleteOnce, isGone, switchTo, unlessDone } from '@/common/unlessDone'
@@ -38,8 +38,8 @@ export const dynamicdown = (post: string, size: number) =>
   $http.get<Rows<Comment>>(`/found/dynamic/foundDynamic/dynamicdown/${post}${grown(size)}`)
 export const xsqzup = (bounty: string) =>
   $http.get<Rows<Post>>(`/found/dynamic/foundDynamic/xsqzup/${bounty}${grown(10)}`)
-export const xsqzdown = (bounty: number | string, size: number) =>
-  $http.get<Rows<Comment>>(`/found/dynamic/foundDynamic/xsqzdown/${bounty}${grown(size)}`)
+export const xsqzdown = (bounty: number | string, size: number, options?: CallOptions) =>
+  $http.get<Rows<Comment>>(`/found/dynamic/foundDynamic/xsqzdown/${bounty}${grown(size)}`, {}, options)
 export const xsqzdownIds = (bounty: string) =>
   $http.get<{ data?: (number | string)[] }>(`/found/dynamic/foundDynamic/xsqzdownIds/${bounty}`)
 export const answerup = (answer: string | number) =>
@@ -59,11 +59,11 @@ export type Siblings = (size: number) => Promise<Rows<Pick<Comment, 'id' | 'user
 /** More than anybody is likely to have, where a look at all of them tells what is so. */
 const ALL = 1000
 
-/** `data` is the new comment's id. `shown`: those that the user sees, none of which it is. */
-export const submitComments = (comment: NewComment, siblings: Siblings, shown: Comment[] = []) =>
+/** `data` is the new comment's id. `newest`: of those that are there before it. */
+export const submitComments = (comment: NewComment, siblings: Siblings, newest: number) =>
   createOnce<{ data?: number }>('/found/dynamic/submitComments', comment, {
-    newest: newestOf(shown),
-    find: async (newest) => (await sameIn(siblings(100), { content: comment.content, userId: userId() }, newest))?.id,
+    newest,
+    find: async (than) => (await sameIn(siblings(100), { content: comment.content, userId: userId() }, than))?.id,
   })
 export const submitLike = ({ id, likeFlag }: Pick<Post, 'id' | 'likeFlag'>) =>
   $http.get<{ data?: number }>(`/found/dynamic/submitLike/${id}/${likeFlag}`)
@@ -100,7 +100,7 @@ export const submitPrivateLetter = (letter: Letter) =>
   $http.post('/found/dynamic/submitPrivateLetter', letter, { quiet: true })
 
 /** `newest`: the user's newest post when this one was begun. */
-export const submitFoundDynamic = (post: { content: string; imgs: string; type?: string }, newest?: number) =>
+export const submitFoundDynamic = (post: { content: string; imgs: string; type?: string }, newest: number) =>
   createOnce('/found/dynamic/submitFoundDynamic', post, { newest, find: (than) => sameIn(mydynamic(20), post, than) })
 
 export const userInfo = (user?: string) =>

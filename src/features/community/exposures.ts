@@ -1,5 +1,5 @@
 /** Real-name reports of bad practice: their back-end calls and what they are about. */
-import { $http } from '@/common/ajax'
+import { $http, type CallOptions } from '@/common/ajax'
 import { createOnce, sameIn } from '@/common/createOnce'
 import { userId } from '@/common/session'
 
@@ -28,9 +28,13 @@ export interface CreditProfile {
 const EXPOSURES = '/services/api/revarad_exposure/'
 export const getCreditProfile = () =>
   $http.get<{ data?: CreditProfile }>('/services/api/get_credit_revarad_info/', {}, { quiet: true })
-export const addExposure = (exposure: Pick<Exposure, 'title' | 'content' | 'tags' | 'images'>) =>
+export const getLatest = (limit: number, options?: CallOptions) =>
+  $http.get<{ results?: Exposure[] }>(EXPOSURES, { ordering: '-id', limit }, options)
+/** `newest`: when this one was begun. */
+export const addExposure = (exposure: Pick<Exposure, 'title' | 'content' | 'tags' | 'images'>, newest: number) =>
   createOnce(EXPOSURES, exposure, {
-    find: () => sameIn($http.get(EXPOSURES, { ordering: '-id', limit: 20 }), { user: userId(), ...exposure }),
+    newest,
+    find: (than) => sameIn(getLatest(20), { user: userId(), ...exposure }, than),
   })
 export const getExposure = (id: string) =>
   $http.get<{ results?: Exposure[]; count?: number }>(EXPOSURES, { id, ordering: '-id', status: 1 })

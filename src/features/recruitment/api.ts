@@ -17,7 +17,7 @@ export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
 
 /** With an `id` a post is changed, without one it is new. `newest`: that of the company when this one was begun. */
-export const savePost = (post: object, newest?: number) =>
+export const savePost = (post: object, newest: number) =>
   saveOnce('/resume/addCompanyJob', post, { newest, find: (than) => sameIn(getOpenPosts({}), post, than) })
 /** A post of the user's own company. */
 export const getOwnPost = (id: Id) => $http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`)

@@ -33,7 +33,12 @@ export const getSeaService = listed(() => $http.get<{ data?: Qualification[] | n
 /** With an `id` a record is changed, without one it is new. It holds the fields of a ship, or photos. */
 export const saveSeaService = (
   record: { id?: string; userResumeId?: string } & (Partial<ServiceFields> | { seamanBook: string }),
-) => saveOnce('/resume/addQualification', record, getSeaService.finds(record))
+) =>
+  saveOnce('/resume/addQualification', record, {
+    ...getSeaService.finds(record),
+    // no two photos have the same address, and not every form that sends them opens from the list
+    ...('seamanBook' in record && { newest: 0 }),
+  })
 export const deleteSeaService = (id: string) => deleteOnce(`/resume/delQualification/${id}`, id, getSeaService)
 
 /** Everything that the seafarers' register has under this identity number, as JSON text. */

@@ -88,13 +88,13 @@ export const applyForInvoice = (application: InvoiceApplication, order_id?: stri
   createOnce(
     '/services/api/create_invoice_application/',
     { data: { order_id, ...application } },
-    { find: () => getInvoiceApplication(order_id) },
+    { newest: 0, find: () => getInvoiceApplication(order_id) },
   )
 
 export const getRefundRequest = async () =>
   readList(await ownRecords<RefundRequest>('/services/api/request_refund_model/', {})).rows[0]
 export const requestRefund = (request: RefundRequest) =>
-  createOnce('/services/api/request_refund/', request, { find: getRefundRequest })
+  createOnce('/services/api/request_refund/', request, { newest: 0, find: getRefundRequest })
 
 export const sendIntention = (intention: object) => createOnce('/sign/addSignupEmployment', intention)
 export const sendJobWish = (wish: object) => createOnce('/sign/addRecommendedEmployment', { ...wish, rType: 1 })

@@ -53,7 +53,7 @@ export const signUp = (data: SignUpValues) =>
   createOnce(
     '/services/api/submit_company/',
     { data },
-    { find: async () => accepted(await getSignUpState()).data?.inReview },
+    { newest: 0, find: async () => accepted(await getSignUpState()).data?.inReview },
   )
 
 /** Approved staff of companies that take part. */

@@ -35,7 +35,7 @@ export const evaluate = ({ company, ...opinion }: { company: number; score: numb
   createOnce(
     '/services/api/company_evaluation/',
     { company, ...opinion },
-    { find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 999 }), { company }) },
+    { newest: 0, find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 999 }), { company }) },
   )
 
 const COLLECTED = '/services/api/collection_company/'

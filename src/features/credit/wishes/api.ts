@@ -23,5 +23,6 @@ export const countShipRequests = async (creation__gte: string) =>
 /** `since`: there is one request at most from then on. */
 export const requestShip = (request: object, since: string) =>
   createOnce('/services/api/recommended_employment/', request, {
+    newest: 0,
     find: async () => accepted(await countShipRequests(since)).count,
   })

@@ -1,5 +1,5 @@
-import { $http, type ApiResponse } from '@/common/ajax'
-import { createOnce, listed } from '@/common/createOnce'
+import { $http, type ApiResponse, type CallOptions } from '@/common/ajax'
+import { createOnce, sameIn } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -24,20 +24,26 @@ export const getConditions = (fair: Id) =>
   $http.get<ListReply<Condition>>(api('company_recruit_condition'), { ordering: '-id', id: fair })
 
 /** Posts that companies have published by themselves; an empty word finds all. */
-export const getDirectPosts = listed((wanted: Wanted, filter: { search: string; company?: Id; user?: Id }) =>
+export const getDirectPosts = (wanted: Wanted, filter: { search: string; company?: Id }) =>
   $http.get<ListReply<Recruit>>(api('company_recruit'), {
     recruit_type: 'social',
     status: 1,
     ...filter,
     ordering: '-weight,-id',
     ...part(wanted),
-  }),
-)
-export async function publishPost(post: { title: string; image: string }): Promise<ApiResponse> {
+  })
+export const getOwnPosts = (options?: CallOptions) =>
+  $http.get<ListReply<Recruit>>(
+    api('company_recruit'),
+    { recruit_type: 'social', status: 1, user: ownId(), ordering: '-id', limit: 20 },
+    options,
+  )
+/** `newest`: of the company's when this one was begun. */
+export async function publishPost(post: { title: string; image: string }, newest: number): Promise<ApiResponse> {
   const reply = await createOnce(
     api('company_recruit'),
     { status: 1, recruit_type: 'social', ...post },
-    getDirectPosts.finds(post, { page: 1, offset: 0, size: 20 }, { search: '', user: ownId() }),
+    { newest, find: (than) => sameIn(getOwnPosts(), post, than) },
   )
   // accepted without a message
   return Number(reply.code) === 1 ? { ...reply, code: 0 } : reply
