@@ -19,6 +19,8 @@ export interface Purchase {
   ids: string[]
   /** What the user wrote, where that is sold. Another text may be the same one, changed since */
   text?: string
+  /** The name of whom it is for, where that is asked */
+  buyer?: string
   /** What of it stands in the cart */
   cart?: readonly CartLine[]
 }
@@ -52,69 +54,79 @@ const read = (): UnsettledOrder[] => getStorage(KEY) || []
 const ageOf = ({ since = 0 }: UnsettledOrder) => Math.abs(Date.now() - since)
 
 export const troubleWith = (orderNo: string) => ({ title: `交易号：${orderNo},可能发生问题`, cancel: null })
-
-/** Pages deal with these right now, each with its own record of the order: who takes it up last has it. */
-const inHand = new Map<string, UnsettledOrder>()
-/** What a page that was left has still to do once its order is paid */
-const followUps = new Map<string, () => unknown>()
-
-const store = (order: UnsettledOrder) =>
-  setStorage(KEY, [...read().filter(({ orderNo }) => orderNo !== order.orderNo), order])
-
-export function keepOrder(order: UnsettledOrder): void {
-  if (!inHand.has(order.orderNo)) inHand.set(order.orderNo, order)
-  store(order)
+/** Not to be taken for a success of what is being bought now. */
+export const successOf = (orders: UnsettledOrder[]) => {
+  const numbers = orders.map(({ orderNo }) => orderNo)
+  return { title: '上一笔订单已支付成功', content: `交易号：${numbers.join('、')}`, cancel: null }
 }
 
+/** Pages ask the back end or the user about these right now; two pages may ask about the same one. */
+const inHand = new Set<UnsettledOrder[]>()
+/** What a page does once its order is paid, whoever finds that out */
+const followUps = new Map<string, () => unknown>()
+
+const change = ({ orderNo }: UnsettledOrder, news: Partial<UnsettledOrder>) =>
+  setStorage(
+    KEY,
+    read().map((order) => (order.orderNo === orderNo ? { ...order, ...news } : order)),
+  )
+
+/** The back end is asked about it from now on, whatever becomes of page and provider. */
+export function keepOrder(order: UnsettledOrder, followUp: () => unknown): void {
+  followUps.set(order.orderNo, followUp)
+  setStorage(KEY, [...read().filter(({ orderNo }) => orderNo !== order.orderNo), order])
+  askLater()
+}
+
+/** Only once its outcome is known. */
 export function forgetOrder(order: UnsettledOrder): void {
-  inHand.delete(order.orderNo)
   const others = read().filter(({ orderNo }) => orderNo !== order.orderNo)
   if (others.length) setStorage(KEY, others)
   else removeStorage(KEY)
 }
 
-/** The page has done what it could. What is unsettled yet is asked for from now on; `followUp` is done once it is paid. */
-export function layAside(order: UnsettledOrder, followUp: () => unknown): void {
-  const { orderNo } = order
-  const holder = inHand.get(orderNo)
-  // a page that was left before may get its last answer later
-  if (holder && holder !== order) return
-  inHand.delete(orderNo)
-  followUps.set(orderNo, followUp)
-  askLater()
+/** A page deals with these orders: nobody else asks or tells of them meanwhile. */
+export function hold<Result>(orders: UnsettledOrder[], work: () => Promise<Result>): Promise<Result> {
+  inHand.add(orders)
+  return work().finally(() => {
+    inHand.delete(orders)
+    askLater()
+  })
 }
 
 /** Whether paying for both may pay for something twice. */
 export const overlap = (one: Purchase, other: Purchase): boolean =>
   one.route === other.route && (!one.ids.length || one.ids.some((id) => other.ids.includes(id)))
 
-/** It is the page's own to deal with, until it is laid aside. */
-export function takeEarlierOrder(purchase: Purchase): UnsettledOrder | undefined {
-  const earlier = read().findLast((order) => order.user === userId() && overlap(purchase, order.purchase))
-  if (earlier) inHand.set(earlier.orderNo, earlier)
-  return earlier
-}
+const partsOf = ({ ids, text, buyer }: Purchase) => JSON.stringify([ids, text, buyer])
+/** Whether both buy just the same, for the same person. */
+export const isSame = (one: Purchase, other: Purchase): boolean => partsOf(one) === partsOf(other)
+
+export const earlierOrders = (purchase: Purchase): UnsettledOrder[] =>
+  read().filter((order) => order.user === userId() && overlap(purchase, order.purchase))
 
 /** An answer that is late is asked for again. */
 const quietly = { quiet: true, patience: 10_000 }
 
-/** Asks the back end: true when it has been paid, false when not or not yet, undefined where no answer came. */
-export async function isPaid({ orderNo, receipt }: UnsettledOrder): Promise<boolean | undefined> {
+/**
+ * Asks the back end: true when it has been paid, false when not or not yet, undefined where no answer came. Apple's
+ * receipt goes along until the back end has it, whatever it makes of it.
+ */
+export async function isPaid(order: UnsettledOrder): Promise<boolean | undefined> {
+  const { orderNo } = order
+  const receipt = read().find((other) => other.orderNo === orderNo)?.receipt
   const reply = await (receipt
     ? $http.post(receipt.path, { orderNum: orderNo, receiptData: receipt.transaction.transactionReceipt }, quietly)
     : $http.post(`/pay/result/validatepay/${orderNo}`, {}, quietly)
   ).catch(() => undefined)
   // a success by any other name is none where money is at stake
-  return !reply?.code || String(reply.code) === '401' ? undefined : reply.code === 200
-}
-
-/** Hands Apple's receipt to the back end, which then has it, whatever it makes of it. Answers as `isPaid` does. */
-export async function sendReceipt(order: UnsettledOrder): Promise<boolean | undefined> {
-  const paid = await isPaid(order)
-  if (paid !== undefined) forgetOrder(order)
-  if (paid && order.receipt) {
+  if (!reply?.code || String(reply.code) === '401') return undefined
+  const paid = reply.code === 200
+  if (receipt) change(order, { receipt: undefined })
+  else if (!paid && ageOf(order) > DAY) forgetOrder(order)
+  if (receipt && paid) {
     const { appleiap } = await paymentProviders()
-    await appleiap?.finishTransaction(order.receipt.transaction).catch((error) => console.error('payment', error))
+    await appleiap?.finishTransaction(receipt.transaction).catch((error) => console.error('payment', error))
   }
   return paid
 }
@@ -137,22 +149,27 @@ export async function announcePaid(paid: Purchase): Promise<void> {
   emit('purchase')
 }
 
-const waiting = () => read().filter((order) => !order.paid && order.user === userId() && !inHand.has(order.orderNo))
+/** Once, whoever finds it out: where it was bought, or else wherever the user is. */
+export async function tellPaid(order: UnsettledOrder): Promise<void> {
+  if (!read().some(({ orderNo, paid }) => orderNo === order.orderNo && !paid)) return
+  change(order, { receipt: undefined, paid: true })
+  announcePaid(order.purchase)
+  const followUp = followUps.get(order.orderNo) ?? (() => toast('支付成功', { icon: 'success' }))
+  await followUp()
+}
+
+function waiting(): UnsettledOrder[] {
+  const held = [...inHand].flat().map(({ orderNo }) => orderNo)
+  return read().filter((order) => !order.paid && order.user === userId() && !held.includes(order.orderNo))
+}
 
 async function settle(order: UnsettledOrder): Promise<void> {
-  const { orderNo, receipt, purchase } = order
-  const paid = await (receipt ? sendReceipt(order) : isPaid(order))
+  const paid = await isPaid(order)
   await untilShown()
   // meanwhile a page may have taken it up
-  if (order.user !== userId() || (!receipt && !waiting().some((other) => other.orderNo === orderNo))) return
-  if (paid) {
-    store({ ...order, receipt: undefined, paid })
-    const followUp = followUps.get(orderNo)
-    if (followUp) return void followUp()
-    toast('支付成功', { icon: 'success' })
-    await announcePaid(purchase)
-  } else if (paid === false && receipt) showModal({ ...troubleWith(orderNo), outlives: true })
-  else if (paid === false && ageOf(order) > DAY) forgetOrder(order)
+  if (!waiting().some(({ orderNo }) => orderNo === order.orderNo)) return
+  if (paid) tellPaid(order)
+  else if (paid === false && order.receipt) showModal({ ...troubleWith(order.orderNo), outlives: true })
 }
 
 async function settleAll(): Promise<void> {

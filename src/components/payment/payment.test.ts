@@ -184,13 +184,16 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
   expect([await found, charge.mock.calls.length, topPage()?.route]).toEqual([true, 0, orderList])
 })
 
-test('what the user has written since stays, where an earlier text was paid for', async () => {
+test.each([
+  ['another question', { text: 'earlier' }, { text: 'new' }],
+  ['a place for somebody else', { buyer: '周小海' }, { buyer: '李大江' }],
+])('a payment that turns out well is no success for %s on the page, which stays', async (_, earlier, current) => {
   vi.spyOn($http, 'post').mockResolvedValue({ code: 200 })
-  const purchase = { route: '/seller', ids: [], text: 'earlier' }
+  const purchase = { route: '/seller', ids: [], ...earlier }
   setStorage('unsettledOrders', [{ orderNo: '2600', user: getStorage('user_id'), purchase }])
-  const paid = sell({ text: 'new' }).confirmPay(3, ORDER)
+  const paid = sell(current).confirmPay(3, ORDER)
   await answer('上一笔订单已支付成功', 'cancel')
-  expect([await paid, topPage()?.route]).toEqual([false, '/seller'])
+  expect([await paid, told(), topPage()?.route]).toEqual([false, false, '/seller'])
   expect(withdrawn.mock.calls).toEqual([[purchase]])
 })
 
@@ -296,6 +299,81 @@ test('an order that the next page has taken up is told there alone, whenever the
   expect([await found, topPage()?.route]).toEqual([true, orderList])
 })
 
+test('who pays again is warned at every try, and hears of the first payment though the second is cancelled', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  const first = sell({}).confirmPay(3, ORDER)
+  await soon(() => expect(checks).toHaveBeenCalled())
+  goBack()
+  await seconds(1)
+  expect(await first).toBe(false)
+
+  const seller = sell({})
+  charge.mockRejectedValue(new Error('用户取消支付'))
+  for (const orderNo of ['2602', '2603']) {
+    const again = seller.confirmPay(3, { orderNo })
+    await seconds(5)
+    await answer('交易号：2601,可能发生问题上一笔订单的支付结果尚未确认，再次支付可能重复扣款', 'confirm')
+    expect(await again).toBe(false)
+  }
+  // the first turns out to be paid while the provider's view is open once more
+  let take = () => {}
+  charge.mockReturnValue(new Promise((resolve) => (take = resolve)))
+  seller.confirmPay(3, { orderNo: '2604' })
+  await seconds(5)
+  await answer('再次支付可能重复扣款', 'confirm')
+  await soon(() => expect(charge).toHaveBeenCalledTimes(4))
+  const post = (path: string) => Promise.resolve({ code: path.endsWith('2601') ? 200 : 500 })
+  checks.mockImplementation(post as never)
+  await soon(async () => {
+    await seconds(0.5)
+    expect(told()).toBe(true)
+  })
+  take()
+  await seconds(0.5)
+  expect(told()).toBe(true)
+  await seconds(2)
+  expect([topPage()?.route, getStorage('unsettledOrders')]).toEqual([
+    orderList,
+    [expect.objectContaining({ orderNo: '2604' })],
+  ])
+})
+
+test('a line that hangs covers the screen for some seconds only, and an earlier order leaves the choice', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  const hang = () => new Promise<never>((_, fail) => setTimeout(fail, 10_000))
+  const checks = vi.spyOn($http, 'post').mockImplementation(hang)
+  const purchase = { route: '/seller', ids: [] }
+  setStorage('unsettledOrders', [{ orderNo: '2600', user: getStorage('user_id'), purchase }])
+  sell({}).confirmPay(3, ORDER)
+  await soon(() => expect(blocked()).toBe(true))
+  await seconds(16)
+  await answer('再次支付可能重复扣款', 'confirm')
+  await soon(() => expect([charge.mock.calls.length, blocked()]).toEqual([1, true]))
+  await seconds(16)
+  await soon(() => expect(dialogText()).toContain('交易号：2601,可能发生问题'))
+  expect(blocked()).toBe(false)
+  // nothing of it goes on in the next test
+  checks.mockResolvedValue({ code: 500 })
+  goBack()
+  await seconds(10)
+})
+
+test('a provider that takes the money and never answers keeps nobody from hearing of it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const charge = vi.spyOn(wxpay, 'requestPayment').mockReturnValue(new Promise(() => {}))
+  vi.spyOn($http, 'post').mockResolvedValue({ code: 200 })
+  sell({}).confirmPay(3, ORDER)
+  await soon(() => expect(charge).toHaveBeenCalled())
+  goBack()
+  await soon(async () => {
+    await seconds(0.5)
+    expect(told()).toBe(true)
+  })
+})
+
 test.each([
   ['paid: told, and kept to warn of a second try', 200, Date.now(), 1, 1],
   ['not paid yet: asked again later', 500, Date.now(), 0, 1],
@@ -345,9 +423,15 @@ test('a purchase in the App Store is told to the back end, whatever the user ans
   expect(await refused.paid).toBe(false)
   expect(finish).not.toHaveBeenCalled()
 
+  // the store has taken the money for it
+  buy.mockClear()
+  const again = seller.confirmPay(10, ORDER, { realProductId: 'ask10' })
+  await seconds(5)
+  await answer('再次支付可能重复扣款', 'confirm')
+  await soon(() => expect(buy).toHaveBeenCalled())
   post.mockClear()
   post.mockResolvedValue({ code: 200 })
-  const bought = await pay()
+  const bought = { paid: again }
   expect(getStorage('unsettledOrders')).toHaveLength(1)
   goBack()
   await seconds(3)
