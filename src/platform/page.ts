@@ -31,3 +31,9 @@ export function onReturn(listener: () => unknown): void {
   })
   onPage('late', listener)
 }
+
+/** Listens to the same, and to the first show: for what a page asks for only once it is seen. */
+export function onVisit(listener: () => unknown): void {
+  onPage('show', listener)
+  onPage('late', listener)
+}

@@ -8,7 +8,7 @@ import { checkNetwork } from '@/common/network'
 import { noteOf } from '@/common/notes'
 import { userId } from '@/common/session'
 import { fetchComments } from '@/components/exercise-comment/comments'
-import { onPage } from '@/platform/page'
+import { onPage, onVisit } from '@/platform/page'
 import { getKnowledge, getNote, getOpenBreakings, type KnowledgePoint } from './api'
 import { isMarked, mark, setStars, starsOf } from './marks'
 import type { RunState } from './useRun'
@@ -100,7 +100,7 @@ export function useCurrentQuestion({ screen, current, storage, run, query }: Run
     },
     { immediate: true },
   )
-  onPage('show', refresh) // a note or a breaking request may have been written on another page
+  onVisit(refresh) // a note or a breaking request may have been written on another page
   onPage('unload', () => clearTimeout(settling))
 
   const toggle = (fact: 'hidden' | 'collected', list: 'hiddenQuestionIds' | 'collectedQuestionIds') => (): boolean => {

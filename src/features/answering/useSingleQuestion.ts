@@ -7,8 +7,9 @@ import { paperStorage } from '@/common/paperStorage'
 import { requireSignIn, userId } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
 import { getSelectedBank } from '@/features/banks'
-import { onPage, usePageQuery } from '@/platform/page'
+import { onVisit, usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
+import { whileLoading } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
 import { getKnowledge, getNote } from './api'
 import { isMarked, mark, setStars } from './marks'
@@ -92,7 +93,8 @@ export function useSingleQuestion() {
     if (question === undefined || collecting || !requireSignIn()) return
     collecting = true
     const on = !facts.collected
-    if (await attempt((on ? saveCollected : dropCollected)(question))) {
+    const send = () => attempt((on ? saveCollected : dropCollected)(question))
+    if (await whileLoading('加载中', send, { blocks: false })) {
       const storage = records()
       if (storage) mark(storage, 'collectedQuestionIds', question, on)
       facts.collected = on
@@ -117,7 +119,7 @@ export function useSingleQuestion() {
     return true
   }
 
-  onPage('show', load)
+  onVisit(load)
   if (id) findKnowledge().catch((error) => console.error('knowledge point', error))
 
   const taps = { noClick: true }

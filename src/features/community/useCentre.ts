@@ -5,7 +5,7 @@ import { confirm } from '@/common/confirm'
 import { isCompany, userId } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import * as api from './api'
 import type { Interaction, Post, Profile, Recruit } from './types'
@@ -46,7 +46,7 @@ export function useCentre(first: number) {
     unread[kind] = data === 1
   }
 
-  onPage('show', () => {
+  onVisit(() => {
     void shown().refresh()
     loadMark('like').catch(logged)
     loadProfile().catch(tellFailure)
@@ -55,8 +55,6 @@ export function useCentre(first: number) {
       company.value = is
     }, logged)
   })
-
-  onPage('late', () => shown().refresh())
 
   function changeTab(tapped: number | string) {
     tab.value = tapped

@@ -86,7 +86,7 @@ export const resetInterview = (content: Id) => $http.post('/school/english/reset
 
 /** 1: collected from now on */
 export const toggleCollected = (question: Id) =>
-  $http.post<{ data?: 0 | 1 }>('/services/api/save_question_collect/', { question_id: question })
+  $http.post<{ data?: 0 | 1 }>('/services/api/save_question_collect/', { question_id: question }, { patience: 15_000 })
 
 export const getTestReview = (testId: Id) =>
   $http.post<{ data?: { results?: EnglishQuestion[] } }>('/services/api/test_question_look_back/', {

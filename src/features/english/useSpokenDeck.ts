@@ -59,6 +59,7 @@ export function useSpokenDeck(row: DeckRow, { request, clear, ...options }: Spok
     slots: run.slots.value,
     reset,
     collected: deck.current.value?.collected,
+    collecting: run.collecting.value,
     movesOn: movesOn.value,
     'onUpdate:movesOn': (on: boolean) => {
       movesOn.value = on

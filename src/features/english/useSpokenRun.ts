@@ -1,7 +1,7 @@
 /** Listening and conversation: one run through a chapter, through what was collected, or through a test that is over. */
 import { computed, ref } from 'vue'
 import { accepted, attempt } from '@/common/ajax'
-import { useToast } from '@/common/submitOnce'
+import { stay, useSubmitOnce } from '@/common/submitOnce'
 import { usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
 import { getChapterPage, getCollectionPage, getTestErrors, getTestReview, toggleCollected } from './api'
@@ -71,7 +71,6 @@ export interface SpokenRunOptions extends Pick<ChapterOptions, 'path' | 'fresh'>
 }
 
 export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...options }: SpokenRunOptions = {}) {
-  const toast = useToast()
   const name = modeOf(query)
   const mode: Mode = modes[name]
   const chapter = useChapter(query.content ?? '', { collection: name !== 'chapter', ...options })
@@ -128,28 +127,26 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
     if (right && !part && movesOn.value) deck.moveTo(deck.index.value + 1)
   }
 
-  let collecting = false
-  async function collectQue() {
+  const { busy: collecting, submit: collectQue } = useSubmitOnce(async () => {
     const card = deck.current.value
-    if (!card || collecting) return
-    collecting = true
+    if (!card) return false
     const isIn = name === 'collection' ? !kept.has(card.id) : Boolean(card.collected)
     let reply = await attempt(toggleCollected(card.id))
     // it had been as wanted: an earlier answer got lost
     if (reply && (reply.data === 1) === isIn) reply = await attempt(toggleCollected(card.id))
-    collecting = false
-    if (!reply) return
+    if (!reply) return false
     const collected = reply.data === 1
-    toast(collected ? '收藏成功' : '取消收藏成功')
     const leaves = name === 'collection' && !collected
     if (leaves && drops) {
       chapter.ids.value = chapter.ids.value.filter((id) => id !== card.id)
-      return deck.remove(card.id)
+      deck.remove(card.id)
+    } else {
+      if (leaves) kept.add(card.id)
+      else kept.delete(card.id)
+      deck.patch(card.id, { collected })
     }
-    if (leaves) kept.add(card.id)
-    else kept.delete(card.id)
-    deck.patch(card.id, { collected })
-  }
+    return stay(collected ? '收藏成功' : '取消收藏成功')
+  })
 
   async function resetExe(): Promise<boolean> {
     if (!(await chapter.reset())) return false
@@ -176,6 +173,7 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
     placeOf,
     answerOf: ({ id, stored }: EnglishCard) => (mode.reviews ? (stored.letter ?? stored.parts) : chapter.answers[id]),
     selectOption,
+    collecting,
     collectQue,
     /** Only a chapter can be started over */
     resetExe: name === 'chapter' ? resetExe : undefined,

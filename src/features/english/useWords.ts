@@ -109,7 +109,7 @@ export function useWords({ type, id, count }: WordsQuery) {
   })
 
   /** Hides or collects the word that is shown, or takes that back. Its card stays. */
-  const { submit: toggle } = useSubmitOnce(async (action: keyof typeof successes) => {
+  const { busy: marking, submit: toggle } = useSubmitOnce(async (action: keyof typeof successes) => {
     const card = deck.current.value
     if (!card) return false
     const reply = await attempt(api.markWord(card.id, action, !(action === 'is_hide' ? card.hidden : card.collected)))
@@ -134,6 +134,7 @@ export function useWords({ type, id, count }: WordsQuery) {
     deck,
     sounds,
     speaking,
+    marking,
     toggle,
     // what is hidden or collected is no list to work through
     reset: type === 'all' || type === 'learn' ? reset : undefined,

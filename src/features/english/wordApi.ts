@@ -72,11 +72,11 @@ export const getWordState = (word: number) =>
   )
 
 export const markWord = (word: number, action: 'is_hide' | 'is_collect', on: boolean) =>
-  $http.post<{ data?: { is_hide: number; is_collect: number } }>('/services/api/modify_user_english_word/', {
-    word_id: word,
-    action,
-    status: on ? 1 : 0,
-  })
+  $http.post<{ data?: { is_hide: number; is_collect: number } }>(
+    '/services/api/modify_user_english_word/',
+    { word_id: word, action, status: on ? 1 : 0 },
+    { patience: 15_000 },
+  )
 
 interface WordScore {
   word_id: number

@@ -100,6 +100,12 @@ export function useHomeTab() {
     })
   })
 
+  // registering, or synchronising the bank, was left before its end
+  onPage('late', () => {
+    home.bank = readBank()
+    studentNumber.refresh()
+  })
+
   onPage('ready', async () => {
     await checkNetwork()
     setTimeout(closeSplash, 500)

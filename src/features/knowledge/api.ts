@@ -54,7 +54,11 @@ export const getLinkedQuestions = (point: Id) =>
 
 /** Collects a point, or takes it off the collection; the answer tells which. */
 export const toggleCollected = (point_id: Id) =>
-  $http.post<{ data?: 'add' | 'cancel' }>('/services/api/user_collection_knowledge/', { point_id })
+  $http.post<{ data?: 'add' | 'cancel' }>(
+    '/services/api/user_collection_knowledge/',
+    { point_id },
+    { patience: 15_000 },
+  )
 
 interface ListedPoint extends KnowledgePoint {
   browse_count?: number

@@ -1,16 +1,14 @@
 /** What belongs to the point in sight: whether the user has starred it, and how many questions are about it. */
-import { type Ref, ref, shallowRef, watch } from 'vue'
+import { type Ref, shallowRef, watch } from 'vue'
 import { attempt, done } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
-import { useToast } from '@/common/submitOnce'
+import { stay, useSubmitOnce } from '@/common/submitOnce'
 import { getPointInfo, type PointInfo, toggleCollected } from './api'
 import type { KnowledgePoint } from './types'
 
 export function useCurrentPoint(current: Readonly<Ref<KnowledgePoint | undefined>>) {
-  const toast = useToast()
   /** Missing until the back end has told it of this very point */
   const info = shallowRef<PointInfo>()
-  const collecting = ref(false)
 
   async function findInfo(id: number) {
     const reply = await getPointInfo(id)
@@ -25,20 +23,18 @@ export function useCurrentPoint(current: Readonly<Ref<KnowledgePoint | undefined
     { immediate: true },
   )
 
-  async function collect() {
+  const { busy: collecting, submit: collect } = useSubmitOnce(async () => {
     const point = info.value
-    if (!point || collecting.value || !requireSignIn()) return
-    collecting.value = true
+    if (!point || !requireSignIn()) return false
     const toggle = () => attempt(toggleCollected(point.point_id))
     let reply = await toggle()
     // it had been as wanted: an earlier answer got lost
     if (reply?.data && (reply.data === 'add') === point.is_collection) reply = await toggle()
-    collecting.value = false
-    if (!reply?.data) return
+    if (!reply?.data) return false
     const is_collection = reply.data === 'add'
     if (info.value?.point_id === point.point_id) info.value = { ...info.value, is_collection }
-    toast(is_collection ? '收藏成功' : '取消收藏成功', { icon: 'success' })
-  }
+    return stay(is_collection ? '收藏成功' : '取消收藏成功', { icon: 'success' })
+  })
 
   return { info, collecting, collect }
 }

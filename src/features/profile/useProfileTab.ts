@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { refreshUser } from '@/common/session'
 import { getPromoCode, getUserInfo } from '@/common/userApi'
 import { systemInfo } from '@/platform/device'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { getStorage, setStorage } from '@/platform/storage'
 import * as api from './api'
 import { loadCommunityProfile } from './communityProfile'
@@ -36,7 +36,7 @@ export function useProfileTab() {
     tab.hasPassword = (await getUserInfo()).data.hasPassword
   }
 
-  onPage('show', () => {
+  onVisit(() => {
     tab.isGuest = getStorage('token') === ''
     tab.kaoshiDate = getStorage('kaoshiDate')
     const requests = getStorage('token')

@@ -4,7 +4,7 @@ import { attempt, tellFailure } from '@/common/ajax'
 import { waitFor } from '@/common/known'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
@@ -74,8 +74,7 @@ export function useOverview() {
     })
     return loading
   }
-  onPage('show', load)
-  onPage('late', load)
+  onVisit(load)
 
   const progress = computed(() => resumeProgress(parts))
   /**

@@ -3,7 +3,7 @@ import { type ApiResponse, accepted, type CallOptions, done } from '@/common/aja
 import { onDelivery } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import { unlessDone } from '@/common/unlessDone'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { addToCart, getGoodsCount } from './api'
 
 /** How many pieces the cart holds, asked for whenever the page shows, and a tap that puts one more in. */
@@ -15,7 +15,7 @@ export function useCartCount() {
   const quiet = { quiet: true }
   const logged = (error: unknown) => console.error('cart', error)
   const countAgain = () => load(quiet).catch(logged)
-  onPage('show', countAgain)
+  onVisit(countAgain)
   onDelivery(countAgain)
 
   /** Whether more are in it than the page knew of. */
