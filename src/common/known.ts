@@ -1,20 +1,38 @@
 import { shallowRef } from 'vue'
+import type { Route } from '@/platform/pageStack'
 import { whileLoading } from '@/platform/toast'
 import { tellFailure } from './ajax'
+import { inTime } from './network'
+import { sentFrom } from './submitOnce'
 
 /**
  * What a tap needs to know before it can go on: `const classes = await waitFor(findClasses); if (!classes) return`.
- * Gives nothing where the user has left meanwhile, or has been told of a failure: they stay where they are.
+ * Gives nothing where the user has left meanwhile, or has been told of a failure, 15 seconds of silence among them: they
+ * stay where they are.
  */
-export const waitFor = <Answer>(ask: () => Promise<Answer>): Promise<Answer | undefined> =>
-  whileLoading('加载中', async (left) => {
-    try {
-      const answer = await ask()
-      return left.aborted ? undefined : answer
-    } catch (error) {
-      if (!left.aborted) tellFailure(error)
-      return undefined
-    }
+export const waitFor = <Answer>(ask: () => Promise<Answer>, options?: { blocks: false }): Promise<Answer | undefined> =>
+  whileLoading(
+    '加载中',
+    async (left) => {
+      try {
+        const answer = await inTime(ask(), left)
+        return left.aborted ? undefined : answer
+      } catch (error) {
+        if (!left.aborted) tellFailure(error)
+        return undefined
+      }
+    },
+    options,
+  )
+
+/**
+ * The record that the form at `form` is to change, read at the tap: what the page shows may be older than a change that
+ * the user has just sent from there.
+ */
+export const readForForm = <Answer>(form: Route, read: () => Promise<Answer>): Promise<Answer | undefined> =>
+  waitFor(async () => {
+    await sentFrom(form)
+    return read()
   })
 
 /**

@@ -4,7 +4,7 @@ import { openPage, relaunch } from '@/platform/madeUpPages'
 import { providePage } from '@/platform/page'
 import { goBack, onPageEvent, pageMounted, setUpPages, topPage } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
-import { leaveAfter, type Outcome, succeed, useSubmitOnce } from './submitOnce'
+import { leaveAfter, type Outcome, sentFrom, succeed, useSubmitOnce } from './submitOnce'
 
 vi.mock('@/platform/toast')
 
@@ -93,6 +93,26 @@ test('the list to which the user has gone back hears when the form has been sent
     answer(saved())
     await settle()
     expect([at(), late.mock.calls.length]).toEqual(['/list', times])
+  }
+})
+
+test('a record is read for its form only once what was sent from there before has arrived', async () => {
+  const read = vi.fn()
+  for (const [move, times] of [
+    // its own work may read as well
+    [stay, 1],
+    [leave, 0],
+  ] as const) {
+    const { form, answer } = openForm()
+    void form.submit()
+    move()
+    read.mockClear()
+    void sentFrom('/form' as never).then(read)
+    await settle()
+    expect(read).toHaveBeenCalledTimes(times)
+    answer(saved())
+    await settle()
+    expect(read).toHaveBeenCalledOnce()
   }
 })
 

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { onPage, usePage } from '@/platform/page'
-import { emitPageEvent, onPageEvent, openPages, type Page, topPage } from '@/platform/pageStack'
+import { emitPageEvent, onPageEvent, openPages, type Page, type Route, topPage } from '@/platform/pageStack'
 import { type ToastOptions, toast } from '@/platform/toast'
 import { tellFailure } from './ajax'
 
@@ -59,6 +59,22 @@ export function useEnding(): (ending: Ending) => Promise<void> {
   }
 }
 
+/** After what was done on a page that may be gone by now: the one to which the user has gone back shows what was. */
+export function tellLate(page?: Page): void {
+  if (page && !openPages().includes(page)) emitPageEvent(topPage(), 'late')
+}
+
+const underWay = new Set<{ page?: Page; sent: Promise<unknown> }>()
+
+/**
+ * Waits for what was sent from a page of this route that the user has left meanwhile. Read before, a record would be the
+ * old one, and a form that opens with it would save that over the change.
+ */
+export async function sentFrom(route: Route | undefined): Promise<void> {
+  const isLeft = (page?: Page) => page?.route === route && page && !openPages().includes(page)
+  await Promise.all([...underWay].map(({ page, sent }) => isLeft(page) && sent))
+}
+
 /**
  * One submit at a time: locked from the tap until the page has gone. Work returns its ending, `succeed(…)`,
  * `leaveAfter(…)` or `stay(…)`, and never leaves by itself: after an await the user may be on another page. False
@@ -78,12 +94,16 @@ export function useSubmitOnce<Arguments extends unknown[]>(work: (...given: Argu
     if (busy.value) return
     busy.value = true
     working = true
-    const outcome = await work(...given).catch((error) => {
+    const sent = work(...given).catch((error) => {
       if (!page || page === topPage()) return tellFailure(error)
       console.error(error)
       return false
     })
-    if (page && !openPages().includes(page)) emitPageEvent(topPage(), 'late')
+    const sending = { page, sent }
+    underWay.add(sending)
+    const outcome = await sent
+    underWay.delete(sending)
+    tellLate(page)
     const ending = typeof outcome === 'object' ? outcome : undefined
     const ended = ending && end(ending)
     if (ending?.leave) await ended

@@ -1,12 +1,15 @@
 /** Whether the user is a certified teacher, and what the phone keeps of that. */
 import { ref, shallowRef } from 'vue'
-import { Refusal } from '@/common/ajax'
+import { type ApiResponse, accepted, Refusal } from '@/common/ajax'
 import { parseJson, parseList } from '@/common/json'
+import { readForForm } from '@/common/known'
 import { readList } from '@/common/listReply'
 import { userId } from '@/common/session'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
+import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { getClassNames, getSchools, getTeacher, teacherId } from './api'
+import type { PaperDetail, SchoolClass } from './types'
 
 export interface ClassName {
   id: number
@@ -44,6 +47,16 @@ export async function requireTeacher(): Promise<void> {
   if (teacherId() === '' && !(await loadTeacher())) throw new Refusal('请先完成教师认证', { final: true })
 }
 
+/** Opens the form that changes it. All of it is sent, so it has to be as it is by now. */
+export async function edit(
+  title: '编辑' | '编辑班级',
+  read: () => Promise<ApiResponse<SchoolClass | PaperDetail>>,
+): Promise<void> {
+  const form = '/pages/classes/renzheng'
+  const data = await readForForm(form, async () => accepted(await read()))
+  if (data) openPage(form, { params: JSON.stringify({ title, data }) })
+}
+
 /** The state of the last visit at once, corrected whenever the page shows. */
 export function useTeacher() {
   const state = ref<'unknown' | 'student' | 'teacher' | 'failed'>(
@@ -66,6 +79,6 @@ export function useTeacher() {
       if (state.value === 'unknown') state.value = 'failed'
     }
   }
-  onPage('show', check)
+  onVisit(check)
   return { state, failure, classesCount, check }
 }
