@@ -38,6 +38,18 @@ test('a loading notice goes with its page; its work knows that, and takes down n
   await vi.waitFor(() => expect(waits()).toBe(false))
 })
 
+test('nobody is locked in for longer than 15 seconds', async () => {
+  vi.useFakeTimers()
+  const slow = begin('加载中')
+  await vi.advanceTimersByTimeAsync(14_000)
+  expect([waits(), words()]).toEqual([true, '加载中'])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([waits(), words()]).toEqual([false, '加载中'])
+  vi.useRealTimers()
+  slow.end()
+  await slow.left
+})
+
 test('of two at once the notice stands until both have ended, also by a failure', async () => {
   const first = begin('删除中')
   const second = whileLoading('正在清理', () => Promise.reject(new Error('refused')))

@@ -39,8 +39,14 @@ function draw({ message, blocks }: Notice): void {
   showLoadingToast({ ...aloud, message, duration: 0, forbidClick: blocks })
 }
 
+/** Milliseconds for which a notice may keep the user from everything else */
+const BLOCKS_AT_MOST = 15_000
+
 interface LoadingOptions {
-  /** Nothing can be tapped meanwhile */
+  /**
+   * Whether nothing can be tapped meanwhile. Not given, nothing can for 15 seconds: a dead line locks nobody in. True, as
+   * for a payment, nothing can to the end
+   */
   blocks?: boolean
   /** For work that follows an `await`: the signal that was taken before it */
   left?: AbortSignal
@@ -53,10 +59,10 @@ interface LoadingOptions {
 export async function whileLoading<Result>(
   message: string,
   work: (left: AbortSignal) => Promise<Result>,
-  { blocks = true, left = untilLeft() }: LoadingOptions = {},
+  { blocks, left = untilLeft() }: LoadingOptions = {},
 ): Promise<Result> {
   if (left.aborted) return work(left)
-  const notice = { message, blocks }
+  const notice = { message, blocks: blocks ?? true }
   const hide = () => {
     const onScreen = waiting.at(-1)
     waiting = waiting.filter((other) => other !== notice)
@@ -67,11 +73,17 @@ export async function whileLoading<Result>(
   }
   waiting.push(notice)
   draw(notice)
+  const release = setTimeout(() => {
+    if (blocks !== undefined) return
+    notice.blocks = false
+    if (waiting.at(-1) === notice) draw(notice)
+  }, BLOCKS_AT_MOST)
   // what a page waits for must not keep the next one from being used
   left.addEventListener('abort', hide)
   try {
     return await work(left)
   } finally {
+    clearTimeout(release)
     left.removeEventListener('abort', hide)
     hide()
   }

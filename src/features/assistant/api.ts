@@ -16,11 +16,11 @@ export interface StreamSession {
 
 /** Code 99999 is a refusal, as for want of credits. */
 export const startStream = (question: string) =>
-  $http.post<{ data?: StreamSession }>('/services/ai/base/start_spark_url/', {
-    ask_type: '知识问答',
-    user_id: userId(),
-    words: question,
-  })
+  $http.post<{ data?: StreamSession }>(
+    '/services/ai/base/start_spark_url/',
+    { ask_type: '知识问答', user_id: userId(), words: question },
+    { patience: 15_000 },
+  )
 
 export const reportAnswer = (exchange: number, text: string) =>
   createOnce('/services/api/function/submit_ai_report/', { object_id: exchange, report: text })

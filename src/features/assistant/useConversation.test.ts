@@ -78,6 +78,14 @@ test.each<[string, () => void, object]>([
     { draft: QUESTION, entries: 0 },
   ],
   [
+    'no word comes for 15 seconds',
+    () => {
+      listeners.open?.()
+      vi.advanceTimersByTime(15_000)
+    },
+    { draft: QUESTION, entries: 0 },
+  ],
+  [
     'it breaks in the middle of the answer',
     () => {
       listeners.open?.()

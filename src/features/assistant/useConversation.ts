@@ -39,6 +39,9 @@ export interface Entry {
 const timeOf = (now: Date) =>
   `${now.getFullYear()}-${now.getMonth() + 1}-${now.getDate()} ${now.getHours()}:${now.getMinutes()}:${now.getSeconds()}`
 
+/** Milliseconds of silence before the first word after which the user has the question back */
+const PATIENCE = 15_000
+
 let lastKey = 0
 function newEntry(entry: Pick<Entry, 'question' | 'kind' | 'state'> & Partial<Entry>): Entry {
   lastKey += 1
@@ -133,6 +136,7 @@ export function useConversation() {
   function hear(entry: Entry, message: string, received: string): string {
     const heard = readFrame(message)
     if (!heard) return received
+    clearTimeout(waiting)
     if ('instead' in heard) {
       hangUp()
       const { text, after } = heard.instead
@@ -167,7 +171,7 @@ export function useConversation() {
   }
 
   function open({ wssUrl, body }: StreamSession, question: string): void {
-    const socket = connect(wssUrl)
+    const socket = connect(wssUrl, PATIENCE)
     hangUp = () => socket.close()
     let entry: Entry | undefined
     let received = ''
@@ -177,11 +181,18 @@ export function useConversation() {
       entry = newEntry({ question, kind: 'live', state: 'searching' })
       draft.value = ''
       begin(entry)
+      waiting = setTimeout(() => {
+        hangUp()
+        breakOff(entry)
+      }, PATIENCE)
     })
     socket.on('message', (message) => {
       if (entry) received = hear(entry, message, received)
     })
-    socket.on('end', () => breakOff(entry))
+    socket.on('end', () => {
+      clearTimeout(waiting)
+      breakOff(entry)
+    })
   }
 
   async function ask(question: string): Promise<boolean> {

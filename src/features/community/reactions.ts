@@ -1,7 +1,9 @@
 /** Likes, follows and the letters that tell of them. A like shows at once, and goes again if the back end refuses it. */
-import { attempt } from '@/common/ajax'
+import { reactive } from 'vue'
+import { type ApiResponse, attempt } from '@/common/ajax'
 import { requireSignIn, userId } from '@/common/session'
-import { openPage } from '@/platform/pageStack'
+import { tellLate } from '@/common/submitOnce'
+import { openPage, topPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import * as api from './api'
 import { openOwnTimeline } from './routes'
@@ -12,9 +14,20 @@ export function tell(letter: api.Letter): void {
   api.submitPrivateLetter(letter).catch((error) => console.error('letter', error))
 }
 
-const underWay = new Set<string>()
+const underWay = reactive(new Set<string>())
 /** A list asked for before that would come without the latest like. */
 export const isSettled = () => !underWay.size
+
+type Reply = ApiResponse<{ data?: number }>
+
+async function change(key: string, send: () => Promise<Reply>): Promise<Reply | undefined> {
+  const page = topPage()
+  underWay.add(key)
+  const reply = await attempt(send())
+  underWay.delete(key)
+  tellLate(page)
+  return reply
+}
 
 /** One tap at a time for each record. False where the tap came to nothing. */
 async function toggle(
@@ -25,11 +38,9 @@ async function toggle(
   letter: Omit<api.Letter, 'targetId'>,
 ): Promise<boolean> {
   if (underWay.has(key) || !requireSignIn('oneClick')) return false
-  underWay.add(key)
   if (was.flag) show(0, was.count - 1)
   else show(1, was.count + 1)
-  const reply = await attempt(send())
-  underWay.delete(key)
+  const reply = await change(key, send)
   if (!reply) show(was.flag, was.count)
   else if (!was.flag && reply.data) tell({ ...letter, targetId: reply.data })
   return Boolean(reply)
@@ -64,14 +75,16 @@ export function likeComment(
 }
 
 /** Follows the user, or ends it. False once the user has been told why it didn't work. */
-export async function setFollow(user: number | string, follow: boolean): Promise<boolean> {
-  const key = `user ${user}`
-  if (underWay.has(key) || !requireSignIn('oneClick')) return false
-  underWay.add(key)
-  const reply = await attempt(api.submitFans(user, follow))
-  underWay.delete(key)
-  return Boolean(reply)
+export async function setFollow(
+  user: number | string,
+  follow: boolean,
+  send: () => Promise<Reply> = () => api.submitFans(user, follow),
+): Promise<boolean> {
+  if (isFollowing(user) || !requireSignIn('oneClick')) return false
+  return Boolean(await change(`user ${user}`, send))
 }
+/** That has yet to be answered: its button shows it. */
+export const isFollowing = (user: number | string) => underWay.has(`user ${user}`)
 
 const dialogs = '/pages/discover/dialogs'
 

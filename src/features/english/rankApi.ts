@@ -8,4 +8,4 @@ export const getRankContents = (rank: Rank, options: CallOptions) =>
   $http.get<{ rows?: RankContents }>('/school/english/list', { typeId: rank.id }, options)
 
 /** The word lists follow the rank, too. */
-export const saveRank = (rank: Rank) => saveUserProfile({ english_rank: rank.name })
+export const saveRank = (rank: Rank) => saveUserProfile({ english_rank: rank.name }, { patience: 15_000 })

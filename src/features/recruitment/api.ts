@@ -26,7 +26,7 @@ export const getOpenPosts = (filter: object, options?: CallOptions) =>
 export const getClosedPosts = () =>
   $http.post<{ rows?: (JobRecord & { company_name?: string; dateInfo?: string })[] }>('/resume/getCloseJobList', {})
 export const setPostStatus = (id: Id, status: 0 | 1) => $http.post('/resume/updJobStatus', { id, status })
-export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {})
+export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {}, { patience: 15_000 })
 export const deletePost = (id: Id) =>
   unlessDone(
     `delete post ${id}`,
@@ -64,7 +64,7 @@ export const keepCrew = (
   unlessDone(
     `keep crew ${userId} ${crew.status}`,
     async () => (await isKept()) === crew.status,
-    () => $http.post('/barge/addCollectUser', crew),
+    () => $http.post('/barge/addCollectUser', crew, { patience: 15_000 }),
   )
 
 const ALL = 'pageNum=1&pageSize=120'
@@ -80,7 +80,7 @@ export const getOwnCompany = () => $http.get<{ data?: CompanyRecord }>('/barge/g
 export const getOwnPostCount = () => $http.get<{ data?: number }>('/barge/getComJobCount')
 export const getOwnCompanyPosts = () => $http.get<{ rows?: ListedJob[] }>(`/barge/getComByJobList?${ALL}`)
 export const followCompany = (companyId: Id, status: 0 | 1) =>
-  $http.post('/barge/addFollowCompany', { companyId, status })
+  $http.post('/barge/addFollowCompany', { companyId, status }, { patience: 15_000 })
 
 export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
 /** The one address here that a real back end may know by another name. */
@@ -97,7 +97,7 @@ export const keepPost = (
   unlessDone(
     `keep post ${post.id} ${post.status}`,
     async () => (await isKept()) === post.status,
-    () => $http.post('/barge/addCollectJob', post),
+    () => $http.post('/barge/addCollectJob', post, { patience: 15_000 }),
   )
 
 export const reportPost = (jobId: Id | undefined, note: string) =>

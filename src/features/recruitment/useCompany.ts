@@ -28,11 +28,11 @@ export function useCompany(id: () => string | number) {
     askKind()
   })
 
-  const { submit: toggleFollow } = useSubmitOnce(async () => {
+  const { busy, submit: toggleFollow } = useSubmitOnce(async () => {
     if (!company.record || !(await requireCrew())) return false
     const wanted = company.record.isCollect ? 0 : 1
     await lookAfter(followCompany(id(), wanted), company.load, () => company.record?.isCollect === wanted)
     return false
   })
-  return { company, canFollow, toggleFollow }
+  return { company, canFollow, busy, toggleFollow }
 }

@@ -89,4 +89,4 @@ export const renameFolder = (id: number, name: string) => $http.put(`${FOLDERS}$
 /** Its notes stay, in no folder. */
 export const deleteFolder = (id: number) => deleteOnce(`${FOLDERS}${id}/`, id, () => listFolders(999))
 export const moveNotes = (notes: number[], folder: number) =>
-  $http.post('/services/api/batch_move_to_user_folder/', { folder_id: folder, notes })
+  $http.post('/services/api/batch_move_to_user_folder/', { folder_id: folder, notes }, { patience: 15_000 })

@@ -14,7 +14,7 @@ import { useOrder } from './useOrder'
 
 const ADDRESS = { name: '王海', phone: '13812345678', area: '上海市', detail: '东大名路 1 号' }
 vi.mock('@/common/confirm', () => ({ confirm: vi.fn() }))
-vi.mock('@/common/network', () => ({ requireNetwork: async () => true }))
+vi.mock('@/common/network', async (original) => ({ ...(await original<object>()), requireNetwork: async () => true }))
 vi.mock('./boughtGoods', () => ({ boughtGoods: vi.fn() }))
 vi.mock('./api', () => ({
   createOrder: vi.fn(),
