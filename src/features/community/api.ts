@@ -82,10 +82,9 @@ export const submitFans = (user: number | string, follow: boolean) =>
     `follow ${user}`,
     follow,
     async () => accepted(await userInfo(String(user))).data?.attentionflag === FOLLOWED,
-    () => $http.post(`/found/dynamic/submitFans/${user}`, {}, { patience: 15_000 }),
+    () => $http.post(`/found/dynamic/submitFans/${user}`, {}),
   )
-export const closeFans = (user: number) =>
-  $http.post(`/found/dynamic/foundDynamic/closeFans/${user}`, {}, { patience: 15_000 })
+export const closeFans = (user: number) => $http.post(`/found/dynamic/foundDynamic/closeFans/${user}`, {})
 export const jubao = (reply: number) => createOnce('/services/api/report_record/', { reply })
 
 export interface Letter {

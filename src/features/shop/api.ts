@@ -33,7 +33,7 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
 export const getGoodsCount = (options?: CallOptions) =>
   $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, options)
 /** Each call puts one more in. */
-export const addToCart = (id: number) => $http.post('/shopping/cart/add', { id }, { noToast: true, patience: 15_000 })
+export const addToCart = (id: number) => $http.post('/shopping/cart/add', { id }, { noToast: true })
 export const getCart = (options?: CallOptions) =>
   $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
 /** Takes the change, not the new number. */
