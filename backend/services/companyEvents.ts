@@ -175,10 +175,10 @@ function staffOf(company: Company) {
   ]
 }
 
-/** The staff of one company; nothing where there is no such company. */
+/** The staff of one company. */
 export function companyStaff(call: Call) {
   const company = companyWith(call.query.company)
-  if (!company) return undefined
+  if (!company) return refused('该企业不存在', REFUSED)
   return signedIn(({ query }) => {
     const { user, 'user!': others } = query
     const rows = staffOf(company).filter((row) =>
@@ -198,10 +198,10 @@ export const companyEvents = (): Routes => ({
     return { count, results: results.map((row) => ({ ...row, company_get: companyShown(row.company) })) }
   },
   'POST /services/api/company_inviting_visits_application/': signUpFor('invite_visit', (event) =>
-    invitations.some(({ id }) => id === event),
+    invitations.some((row) => row.id === event && isThere(row)),
   ),
   'POST /services/api/company_recruit_application/': signUpFor('recruit', (event) =>
-    recruits.some(({ id, recruit_type }) => id === event && recruit_type === 'school'),
+    recruits.some((row) => row.id === event && row.recruit_type === 'school' && isThere(row)),
   ),
 
   'GET /services/api/company_recruit/': ({ query, origin }) => {
