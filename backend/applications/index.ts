@@ -4,7 +4,6 @@ import { forCompany, forCrew } from '../recruitment/index.ts'
 import {
   type Company,
   companyWith,
-  crewWith,
   market,
   mayReadResume,
   type Post,
@@ -13,6 +12,7 @@ import {
 } from '../recruitment/jobMarket.ts'
 import { applicantCard, crewCard, dayText, mainCompany, mainPost, timeText } from '../recruitment/jobShapes.ts'
 import { crewRecordOf } from '../resume/crewRecords.ts'
+import { accountWith } from '../shared/accounts.ts'
 import { type Call, type Handler, pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
 import { guarantee } from './guarantee.ts'
 import { platformNotices } from './notices.ts'
@@ -70,7 +70,7 @@ const followed = counted(forCrew, ({ account }) =>
 const received = counted(asCompany, ({ company, body }) =>
   market.applications.flatMap(({ id, userId, postId, time }) => {
     const post = postWith(postId)
-    const crew = post?.companyId === company.id && crewWith(userId)
+    const crew = post?.companyId === company.id && accountWith(userId)
     if (!crew) return []
     const applicant = applicantCard(crew, post)
     if (!fits(traitsOf(applicant), body)) return []
@@ -94,7 +94,7 @@ function fitsHabits({ id }: Company, userId: number, modified: number, { browseS
 }
 const talents = counted(asCompany, ({ company, body }) =>
   market.talents.flatMap(({ id: collectId, userId, companyId, time }) => {
-    const crew = companyId === company.id && crewWith(userId)
+    const crew = companyId === company.id && accountWith(userId)
     const { resume, wishes, assessments } = crew ? crewRecordOf(crew) : {}
     if (!crew || !resume || !mayReadResume(company, crew)) return []
     const { userName, ...card } = crewCard(crew)
@@ -143,7 +143,7 @@ interface Meeting {
 const crews = (meetings: (company: Company) => Meeting[], jobs: (own: unknown, post?: string) => object) =>
   forCompany((company, { query }) => {
     const rows = meetings(company).flatMap(({ userId, time, post }) => {
-      const crew = crewWith(userId)
+      const crew = accountWith(userId)
       if (!crew) return []
       const { userName, ...card } = crewCard(crew, mayReadResume(company, crew))
       return [{ ...card, ...jobs(card.job, post?.job), createDate: timeText(time) }]

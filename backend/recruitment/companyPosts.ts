@@ -1,10 +1,10 @@
 /** What a company keeps of its own: its ships, its posts, and who has applied for them. */
 
+import { accountWith } from '../shared/accounts.ts'
 import { type Call, type Routes, refused } from '../shared/server.ts'
 import { done, forCompany, noPost, textOf } from './jobCalls.ts'
 import {
   type Company,
-  crewWith,
   market,
   nextId,
   type Post,
@@ -129,7 +129,7 @@ export const companyPosts = (): Routes => ({
   }),
   'GET /revarad-api/barge/getApplyJobUserList/:id': ownPost((post) => {
     const rows = market.applications.flatMap(({ userId, postId }) => {
-      const crew = postId === post.id && crewWith(userId)
+      const crew = postId === post.id && accountWith(userId)
       return crew ? [applicantCard(crew, post)] : []
     })
     return { code: 200, total: rows.length, rows }

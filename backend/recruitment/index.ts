@@ -3,7 +3,7 @@
 import { guaranteeStaff } from '../applications/guarantee.ts'
 import { crewRecordOf, crews, withDays } from '../resume/crewRecords.ts'
 import { companyStaff } from '../services/companyEvents.ts'
-import type { Account } from '../shared/accounts.ts'
+import { type Account, accountWith } from '../shared/accounts.ts'
 import { svg } from '../shared/media.ts'
 import { type Call, list, pageOf, type Routes, refused, signedIn } from '../shared/server.ts'
 import { companyPosts } from './companyPosts.ts'
@@ -13,7 +13,6 @@ import {
   addVisit,
   type Company,
   companyWith,
-  crewWith,
   market,
   mayReadResume,
   nextId,
@@ -27,7 +26,7 @@ export { forCompany, forCrew } from './jobCalls.ts'
 
 /** A resume for a company's eyes: without the identity number. */
 function resumeFor(company: Company, userId: number) {
-  const crew = crewWith(userId)
+  const crew = accountWith(userId)
   if (!crew) return undefined
   const record = crewRecordOf(crew)
   if (!record.resume || !mayReadResume(company, crew)) return undefined
@@ -206,7 +205,7 @@ const routes = (): Routes => ({
   'POST /revarad-api/barge/addFollowCompany': follow,
 
   'POST /revarad-api/question/common/saveComplaint': report('post', postWith),
-  'POST /revarad-api/personal/addUserComplaint': report('crew', crewWith),
+  'POST /revarad-api/personal/addUserComplaint': report('crew', accountWith),
 })
 
 export const recruitment = (): Routes[] => [routes(), companyPosts()]

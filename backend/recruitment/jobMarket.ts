@@ -4,7 +4,7 @@
  */
 
 import { crewRecordOf, nextId as nextCrewId } from '../resume/crewRecords.ts'
-import { type Account, accountWith, addAccount, crewMember, findAccount, whenDeleted } from '../shared/accounts.ts'
+import { type Account, addAccount, crewMember, findAccount, whenDeleted } from '../shared/accounts.ts'
 import { stored } from '../shared/stored.ts'
 import { sampleCompanies, sampleCrew, sampleFleet } from './jobSamples.ts'
 
@@ -216,12 +216,6 @@ if (!market.companies[0]?.owner) {
   market.follows.push({ id: nextId(), userId, companyId: second.id, time: Date.now() })
   market.talents.push({ id: nextId(), userId, companyId: third.id, time: Date.now() })
   for (const { id: companyId } of [second, third]) addVisit({ by: 'company', userId, companyId })
-}
-
-/** The account behind a row, unless it has been deleted. */
-export const crewWith = (userId: number): Account | undefined => {
-  const account = accountWith(userId)
-  return account?.phone ? account : undefined
 }
 
 /** A company reads a resume that is published, or that came to it with an application. */

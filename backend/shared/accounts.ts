@@ -33,7 +33,8 @@ export const findAccount = (phone: string) => accounts.find((account) => account
 /** All but the deleted ones. */
 export const accountsInUse = () => accounts.filter(({ phone }) => phone !== '')
 
-export const accountWith = (id: unknown) => accounts.find((account) => account.id === Number(id))
+/** Nobody where the account has been deleted. */
+export const accountWith = (id: unknown) => accountsInUse().find((account) => account.id === Number(id))
 
 export function addAccount(phone: string, known: Partial<Account> = {}): Account {
   const name = `海员${phone.slice(-4)}`
