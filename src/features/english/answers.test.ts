@@ -67,8 +67,9 @@ test.each([
   [10, 10, OFFICERS, 60, 6],
   [10, 10, OFFICERS, 90, 10],
   [5, 5, OFFICERS, 4.5, 4.5],
-  // scored out of 100, but never worth more than its question
-  [10, 20, 602_051, 85, 20],
+  [10, 10, 602_051, 17, 1.7],
+  [10, 20, 602_051, 85, 17],
+  [10, 20, 602_051, 100, 20],
 ])('a question of type %i worth %i in %i: %f gives %f', (type, points, content, overall, expected) => {
   expect(speakingPoints(overall, { type, points }, content)).toBe(expected)
 })

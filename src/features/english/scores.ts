@@ -66,6 +66,8 @@ const openSteps: Record<number, number[]> = {
 /** The points of a spoken answer in a mock test; never more than its question has. */
 export function speakingPoints(overall: number, { type, points }: { type: number; points: number }, content: number) {
   const steps = type === READING_TYPE ? [70] : type === OPEN_TYPE ? openSteps[content] : undefined
-  const reached = steps ? steps.filter((least) => overall >= least).length : overall
+  // an open answer is scored out of 100, whatever it is worth
+  const share = type === OPEN_TYPE && points ? (overall * points) / 100 : overall
+  const reached = steps ? steps.filter((least) => overall >= least).length : share
   return points ? Math.min(reached, points) : reached
 }
