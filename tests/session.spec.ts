@@ -1,4 +1,4 @@
-import { expect, newNumber, openApp, test, top } from './app'
+import { expect, goBack, newNumber, openApp, test, top } from './app'
 
 test('signing in by password: errors under the fields, the agreement, the refusal, the session', async ({ page }) => {
   await openApp(page, '/pages/login/login')
@@ -66,4 +66,9 @@ test('signing in by SMS code and by the carrier', async ({ page }) => {
   // the number reaches the page, but not its address
   await expect(page).toHaveURL(/changePassword$/)
   await expect(top(page).getByPlaceholder('请输入手机号')).toHaveValue(number)
+  // who has signed in is led to no other page for it
+  await goBack(page)
+  await expect(page).toHaveURL(/quickLogin/)
+  await goBack(page)
+  await expect(page).toHaveURL(/home\/index/)
 })

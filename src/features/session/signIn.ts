@@ -1,7 +1,6 @@
 /** What the three sign-in pages share. */
 import { reasonOf } from '@/common/ajax'
 import { leaveAfter, stay } from '@/common/submitOnce'
-import { onPage } from '@/platform/page'
 import { relaunch, switchTab } from '@/platform/pageStack'
 import { homeRoute } from '@/routes'
 
@@ -15,7 +14,5 @@ export const toHome = () => relaunch(homeRoute)
 /** What follows a sign-in that succeeded. */
 export const goHome = (wait = 0) => leaveAfter(wait, toHome)
 
-/** The back key leads home: below may lie a page that needs a user. */
-export function leaveToHomeByBackKey(): void {
-  onPage('backPress', () => switchTab(homeRoute))
-}
+/** Where the back key leads: below may lie a page that needs a user. */
+export const leaveToHome = () => switchTab(homeRoute)
