@@ -112,6 +112,7 @@ test('two sprint papers are opened alike: one that was broken off is not taken f
 test('at the end of the time there is only the hand-in', async () => {
   sit({ duration: 1 })
   await seen('时间已到,可以交卷了!')
+  expect(document.querySelector('[role="timer"]')?.textContent).toBe('00:00:00')
   options()[0]?.click()
   expect(sheet().userAnswers).toEqual({})
   pressBack()

@@ -43,8 +43,8 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   const clock = useCountdown(() => timeUp())
   /** Seconds that were left when the exam was opened, or opened again */
   const begun = ref(0)
-  /** The second that runs still counts: zero is never shown while there is time */
-  const countdownText = computed(() => clockText(Math.min(begun.value, clock.left.value + 1)))
+  /** The second that runs still counts: zero is shown only once the time is up */
+  const countdownText = computed(() => clockText(clock.left.value && Math.min(begun.value, clock.left.value + 1)))
   const isRunning = () => state.value === 'ready' && !paused.value && !handovering.value && clock.running.value
 
   const orders = useOptionOrders(exam.reorders, index, (place) => {
