@@ -37,4 +37,5 @@ export const getNotesOn = <Note>(question: number | string, options?: CallOption
   $http.get<{ results: Note[] }>('/services/api/user_note/', { user: userId(), question, ordering: '-id' }, options)
 
 /** By which the user invites others. */
-export const getPromoCode = () => $http.get<{ data?: { code: string } | null }>('/personal/getpromoCode')
+export const getPromoCode = (options?: CallOptions) =>
+  $http.get<{ data?: { code: string } | null }>('/personal/getpromoCode', undefined, options)

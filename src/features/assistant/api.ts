@@ -28,7 +28,9 @@ export const reportAnswer = (exchange: number, text: string) =>
 /** Whether an answer has come that the user hasn't opened yet. */
 export async function hasNewAnswers(): Promise<boolean> {
   if (userId() === '') return false
-  const reply = await $http.get<{ data?: { ask_count?: number } }>('/services/api/get_question_test_info/')
+  const reply = await $http.get<{ data?: { ask_count?: number } }>('/services/api/get_question_test_info/', undefined, {
+    quiet: true,
+  })
   return Number(reply.data?.ask_count) > 0
 }
 

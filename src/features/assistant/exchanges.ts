@@ -114,9 +114,9 @@ export async function deleteExchanges(ids: number[], gone: (ids: number[]) => vo
 export const clearExchanges = () => $http.post('/services/api/clear_ai_ask_answer/', {})
 
 /** Nothing for a guest, and where the back end refuses. */
-export async function getAskSummary(): Promise<AskSummary | undefined> {
+export async function getAskSummary(options?: CallOptions): Promise<AskSummary | undefined> {
   if (userId() === '') return undefined
-  const reply = await $http.post<{ data?: AskSummary }>('/services/api/get_ai_ask_answer_summary/', {})
+  const reply = await $http.post<{ data?: AskSummary }>('/services/api/get_ai_ask_answer_summary/', {}, options)
   return accepted(reply).data
 }
 

@@ -1,11 +1,13 @@
 import { $http } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 
-const list = <Row>(path: string) => $http.get<{ data?: Row[] | null }>(path)
+/** The page itself tells of a failure */
+const quiet = { quiet: true }
+const list = <Row>(path: string) => $http.get<{ data?: Row[] | null }>(path, undefined, quiet)
 
 /** `name` is the friend's coupon in yuan, `shippingMoney` the inviter's share in percent. */
 export const getTerms = () => list<{ name: string; shippingMoney: string | number }>('/personal/getInviteUser')
-export const getCount = () => $http.get<{ data?: number | null }>('/personal/getInviteCouponCount')
+export const getCount = () => $http.get<{ data?: number | null }>('/personal/getInviteCouponCount', undefined, quiet)
 
 export interface Invited {
   username: string
