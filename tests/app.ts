@@ -86,7 +86,7 @@ export async function getBank(page: Page, name: string, rank = '船长'): Promis
   await top(page).getByRole('button', { name: '确认下载' }).click()
   await expect(top(page).getByText('题库下载完成')).toBeVisible()
   await top(page).getByRole('button', { name: '关闭' }).click()
-  await goBack(page)
+  await top(page).getByRole('button', { name: '返回' }).click()
   await top(page).getByRole('button', { name }).first().click()
   await top(page).getByRole('button', { name: '确定选择' }).click()
   await expect(page).toHaveURL(/home\/index/)
