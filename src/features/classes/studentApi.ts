@@ -1,6 +1,6 @@
 /** What students ask of the back end. */
 
-import { $http, accepted } from '@/common/ajax'
+import { $http, accepted, type CallOptions } from '@/common/ajax'
 import { userId } from '@/common/session'
 import { unlessDone } from '@/common/unlessDone'
 import { getUserProfile, saveUserProfile } from '@/common/userApi'
@@ -26,7 +26,7 @@ export interface StudentName {
   student_no: string
 }
 export const getProfile = () => getUserProfile<StudentName>()
-export const saveProfile = (data: StudentName) => saveUserProfile(data)
+export const saveProfile = (data: StudentName, options?: CallOptions) => saveUserProfile(data, options)
 
 export const getNameInClass = (classes: string) =>
   $http.get<List<Pick<Membership, 'id' | 'name' | 'no'>>>(`${teachers}/student/`, { classes, user: userId() })
