@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { openStorage } from '@/platform/storage'
 import { SendQueue } from './sendQueue'
+import { setToken } from './token'
 
 const NO_REPLY = '网络异常，请稍后重试'
 /** What else is asked of the back end */
@@ -127,4 +128,13 @@ test('what hung until the back end gave up is not repeated beside what is newer'
   expect(await anew).toBe(false)
   expect(sent).toEqual(['older', 'newer'])
   vi.useRealTimers()
+})
+
+test('whoever waits for it asks for nothing more once somebody else has signed in', async () => {
+  setToken('T1')
+  const queue = SendQueue.of<string>('left', () => new Promise(() => {}))
+  queue.add('answer')
+  const waited = queue.flush(20)
+  setToken('T2')
+  await expect(waited).rejects.toThrow()
 })

@@ -4,7 +4,7 @@ import { usePage } from '@/platform/page'
 import { topPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
-import { type ApiResponse, type CallOptions, done, hasNoReply, isFinal, reasonOf } from './ajax'
+import { type ApiResponse, type CallOptions, done, hasNoReply, isFinal, Refusal, reasonOf } from './ajax'
 import { userId } from './session'
 import { untilSessionEnd } from './token'
 import { getUserProfile } from './userApi'
@@ -100,7 +100,8 @@ export class SendQueue<Entry> {
 
   /**
    * True once nothing waits any more but what the back end fails at each time; false where it can't be reached now, or
-   * the time is over that somebody waits for it. Either is tried again by itself.
+   * the time is over that somebody waits for it. Either is tried again by itself. Fails where the session of whoever waits
+   * has ended: what they go on to ask for would go in the next user's name.
    */
   flush(time?: number): Promise<boolean> {
     clearTimeout(this.retry)
@@ -110,7 +111,12 @@ export class SendQueue<Entry> {
     }
     const sending = this.sending ?? this.sendAll(++this.rounds).finally(() => this.end(sending))
     this.sending = sending
-    return time === undefined ? sending : Promise.race([sending, pause(time).then(() => false)])
+    if (time === undefined) return sending
+    const session = untilSessionEnd()
+    return Promise.race([sending, pause(time).then(() => false)]).then((isSent) => {
+      if (session.aborted) throw new Refusal('the session has ended', { told: true })
+      return isSent
+    })
   }
 
   /** Sends no more of what waits, or of that part of it. */
