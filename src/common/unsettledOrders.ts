@@ -6,6 +6,7 @@ import { onScopeDispose } from 'vue'
 import { emit, on, untilShown } from '@/platform/app'
 import { started } from '@/platform/device'
 import { showModal } from '@/platform/modal'
+import { type Page, topPage } from '@/platform/pageStack'
 import { paymentProviders, type StoreTransaction } from '@/platform/payments'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
@@ -54,7 +55,6 @@ const read = (): UnsettledOrder[] => getStorage(KEY) || []
 const ageOf = ({ since = 0 }: UnsettledOrder) => Math.abs(Date.now() - since)
 
 export const troubleWith = (orderNo: string) => ({ title: `交易号：${orderNo},可能发生问题`, cancel: null })
-/** Not to be taken for a success of what is being bought now. */
 export const successOf = (orders: UnsettledOrder[]) => {
   const numbers = orders.map(({ orderNo }) => orderNo)
   return { title: '上一笔订单已支付成功', content: `交易号：${numbers.join('、')}`, cancel: null }
@@ -143,18 +143,34 @@ export function onPurchase(readAgain: () => unknown): void {
   onScopeDispose(on('purchase', readAgain))
 }
 
-export async function announcePaid(paid: Purchase): Promise<void> {
+async function announcePaid(paid: Purchase): Promise<void> {
   refreshUser().catch((error) => console.log('user not refreshed', error))
   await withdrawOffers(paid).catch((error) => console.error('offers', error))
   emit('purchase')
 }
 
-/** Once, whoever finds it out: where it was bought, or else wherever the user is. */
-export async function tellPaid(order: UnsettledOrder): Promise<void> {
-  if (!read().some(({ orderNo, paid }) => orderNo === order.orderNo && !paid)) return
+/** True for who finds it out first: the goods leave the cart once. */
+export function notePaid(order: UnsettledOrder): boolean {
+  if (!read().some(({ orderNo, paid }) => orderNo === order.orderNo && !paid)) return false
   change(order, { receipt: undefined, paid: true })
   announcePaid(order.purchase)
-  const followUp = followUps.get(order.orderNo) ?? (() => toast('支付成功', { icon: 'success' }))
+  return true
+}
+
+/** Pages that take money: a bare success would be taken for that of what is being bought there. */
+export const sellers = new Set<Page | undefined>()
+
+/** `seller`: the page that sells just this. */
+export async function tellSuccess(order: UnsettledOrder, icon?: 'success', seller?: Page): Promise<void> {
+  const top = topPage()
+  if (top === seller || !sellers.has(top)) toast('支付成功', { icon })
+  else if (await showModal({ ...successOf([order]), outlives: true })) forgetOrder(order)
+}
+
+/** Once, whoever finds it out: where it was bought, or else wherever the user is. */
+export async function tellPaid(order: UnsettledOrder): Promise<void> {
+  if (!notePaid(order)) return
+  const followUp = followUps.get(order.orderNo) ?? (() => tellSuccess(order, 'success'))
   await followUp()
 }
 

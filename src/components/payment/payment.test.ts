@@ -228,6 +228,21 @@ test('who goes back while the money is being confirmed finds nothing that offers
   expect(topPage()?.route).toBe('/home')
 })
 
+test('who types in the next one where the last was typed in stays there', async () => {
+  vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  let confirm = (_: { code: number }) => {}
+  const checks = vi.spyOn($http, 'post').mockReturnValue(new Promise((resolve) => (confirm = resolve)) as never)
+  openPage('/form')
+  const paid = sell({ closes: ['/form' as never] }).confirmPay(3, ORDER)
+  await vi.waitFor(() => expect(checks).toHaveBeenCalled())
+  goBack()
+  const field = document.body.appendChild(document.createElement('input'))
+  field.focus()
+  confirm({ code: 200 })
+  expect([await paid, topPage()?.route]).toEqual([true, '/form'])
+  field.remove()
+})
+
 test('whoever pays and leaves hears of it, once, and finds nothing that offers it again', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
@@ -258,6 +273,24 @@ test('whoever pays and leaves hears of it, once, and finds nothing that offers i
   await answer('上一笔订单已支付成功', 'cancel')
   await seconds(2)
   expect([await again, charge.mock.calls.length, withdrawn.mock.calls.length]).toEqual([true, 0, 1])
+})
+
+test('a payment that is confirmed while something else is being bought is told as the earlier one, and leads nobody away', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  sell({ buyer: '周小海' }).confirmPay(3, ORDER)
+  await soon(() => expect(checks).toHaveBeenCalled())
+  goBack()
+  sell({ buyer: '李大江' })
+  checks.mockResolvedValue({ code: 200 })
+  await soon(async () => {
+    await seconds(0.5)
+    expect(dialogText()).toContain('上一笔订单已支付成功交易号：2601')
+  })
+  await seconds(2)
+  expect([told(), topPage()?.route]).toEqual([false, '/seller'])
+  await answer('上一笔订单已支付成功', 'confirm')
 })
 
 test('a success that is found while its page waits is told there, and a tap meanwhile charges nothing', async () => {
@@ -442,7 +475,11 @@ test('a purchase in the App Store is told to the back end, whatever the user ans
   expect(await bought.paid).toBe(true)
   expect(post.mock.calls[0]?.slice(0, 2)).toEqual(['/pay/result/applePay', { orderNum: '2601', receiptData: 'R1' }])
   expect(finish).toHaveBeenCalledWith(transaction)
-  expect(topPage()?.route).toBe('/home')
+  expect([topPage()?.route, getStorage('unsettledOrders')]).toEqual([
+    '/home',
+    [expect.objectContaining({ paid: true })],
+  ])
+  removeStorage('unsettledOrders')
 
   // without a network, or when the app is killed at the question, the receipt waits
   post.mockRejectedValue(new Error('no network'))

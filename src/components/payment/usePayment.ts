@@ -2,16 +2,18 @@
 import { onScopeDispose } from 'vue'
 import { userId } from '@/common/session'
 import {
-  announcePaid,
   earlierOrders,
   forgetOrder,
   hold,
   isPaid,
   isSame,
   keepOrder,
+  notePaid,
   type Purchase,
+  sellers,
   successOf,
   tellPaid,
+  tellSuccess,
   troubleWith,
   type UnsettledOrder,
 } from '@/common/unsettledOrders'
@@ -68,7 +70,9 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   let decided = false
   const leave = () => {
     gone = true
+    sellers.delete(page)
   }
+  sellers.add(page)
   // the page goes before its components do
   onPage('unload', leave)
   onScopeDispose(leave)
@@ -199,8 +203,8 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       const buysMore = await showModal({ ...successOf(paid), cancel: '不再支付', confirm: '再买一单' })
       if (gone) return false
       for (const order of paid) {
+        notePaid(order)
         forgetOrder(order)
-        if (!order.paid) announcePaid(order.purchase)
       }
       // what else stands on this page isn't bought yet
       if (!buysMore) return paid.some((order) => isSame(order.purchase, purchase())) && leadOn(payType)
@@ -231,21 +235,22 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     leads = true
     await sleep(read)
     leads = false
-    // who has gone on to another page stays there; a page that leads to this payment is none
-    const isBuying = !page || top === page || (top && ledHere(top))
+    // who has gone on to another page stays there; a page that leads to this payment is none, unless more is typed in there
+    const isBuying =
+      !page || top === page || (top && ledHere(top) && !document.activeElement?.matches('input, textarea'))
     if (isBuying && top === topPage()) openNextPage(payType)
     return true
   }
 
   /** It is paid, whoever has found that out. */
-  async function succeed(payType: PayType, order: UnsettledOrder): Promise<unknown> {
+  async function succeed(payType: PayType, order: UnsettledOrder): Promise<void> {
     // seen by who waits here
     if (page === topPage()) forgetOrder(order)
-    // no success of what stands on this page
-    if (!isSame(order.purchase, purchase())) return showModal({ ...successOf([order]), outlives: true })
-    toast('支付成功', { icon: variant.successIcon })
+    // the page may sell something else by now
+    const isSold = isSame(order.purchase, purchase())
+    tellSuccess(order, variant.successIcon, isSold ? page : undefined)
     // what the user has written since stays
-    return leadOn(payType, variant.wait, gone && order.purchase.text ? [] : options.closes)
+    if (isSold) await leadOn(payType, variant.wait, gone && order.purchase.text ? [] : options.closes)
   }
 
   /** Pays the seller's order. True once it is confirmed and the next page has had its turn. */
@@ -260,7 +265,7 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     const paid = await (payType === 10
       ? requestIOSOrder(order, String(product?.realProductId))
       : payByApp(payType, order, reply))
-    if (paid) await tellPaid(order).then(() => forgetOrder(order))
+    if (paid) await tellPaid(order)
     return paid
   }
 
