@@ -113,7 +113,9 @@ const quietly = { quiet: true, patience: 10_000 }
  * receipt goes along until the back end has it, whatever it makes of it.
  */
 export async function isPaid(order: UnsettledOrder): Promise<boolean | undefined> {
-  const { orderNo } = order
+  const { orderNo, user } = order
+  // the phone is another user's by now
+  if (user !== userId()) return undefined
   const receipt = read().find((other) => other.orderNo === orderNo)?.receipt
   const reply = await (receipt
     ? $http.post(receipt.path, { orderNum: orderNo, receiptData: receipt.transaction.transactionReceipt }, quietly)
