@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
-import type { Route } from '@/platform/pageStack'
-import { whileLoading } from '@/platform/toast'
+import { type Route, untilLeft } from '@/platform/pageStack'
+import { whileLoading, whileSlow } from '@/platform/toast'
 import { tellFailure } from './ajax'
 import { inTime } from './network'
 import { sentFrom } from './submitOnce'
@@ -10,30 +10,31 @@ import { sentFrom } from './submitOnce'
  * Gives nothing where the user has left meanwhile, or has been told of a failure, 15 seconds of silence among them: they
  * stay where they are.
  */
-export const waitFor = <Answer>(ask: () => Promise<Answer>, options?: { blocks: false }): Promise<Answer | undefined> =>
-  whileLoading(
-    '加载中',
-    async (left) => {
-      try {
-        const answer = await inTime(ask(), left)
-        return left.aborted ? undefined : answer
-      } catch (error) {
-        if (!left.aborted) tellFailure(error)
-        return undefined
-      }
-    },
-    options,
-  )
+export function waitFor<Answer>(ask: () => Promise<Answer>, { blocks = true } = {}): Promise<Answer | undefined> {
+  const work = async (left: AbortSignal) => {
+    try {
+      const answer = await inTime(ask(), left)
+      return left.aborted ? undefined : answer
+    } catch (error) {
+      if (!left.aborted) tellFailure(error)
+      return undefined
+    }
+  }
+  return blocks ? whileLoading('加载中', work) : whileSlow(work(untilLeft()))
+}
 
 /**
  * The record that the form at `form` is to change, read at the tap: what the page shows may be older than a change that
  * the user has just sent from there.
  */
 export const readForForm = <Answer>(form: Route, read: () => Promise<Answer>): Promise<Answer | undefined> =>
-  waitFor(async () => {
-    await sentFrom(form)
-    return read()
-  })
+  waitFor(
+    async () => {
+      await sentFrom(form)
+      return read()
+    },
+    { blocks: false },
+  )
 
 /**
  * A value that comes from the back end, with a tap that depends on it. Until it is known, `value` is undefined, which is

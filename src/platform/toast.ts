@@ -43,11 +43,8 @@ function draw({ message, blocks }: Notice): void {
 const BLOCKS_AT_MOST = 15_000
 
 interface LoadingOptions {
-  /**
-   * Whether nothing can be tapped meanwhile. Not given, nothing can for 15 seconds: a dead line locks nobody in. True, as
-   * for a payment, nothing can to the end
-   */
-  blocks?: boolean
+  /** Nothing can be tapped meanwhile, for 15 seconds at most: a dead line locks nobody in. "throughout": to the end */
+  blocks?: boolean | 'throughout'
   /** For work that follows an `await`: the signal that was taken before it */
   left?: AbortSignal
 }
@@ -59,10 +56,10 @@ interface LoadingOptions {
 export async function whileLoading<Result>(
   message: string,
   work: (left: AbortSignal) => Promise<Result>,
-  { blocks, left = untilLeft() }: LoadingOptions = {},
+  { blocks = true, left = untilLeft() }: LoadingOptions = {},
 ): Promise<Result> {
   if (left.aborted) return work(left)
-  const notice = { message, blocks: blocks ?? true }
+  const notice = { message, blocks: Boolean(blocks) }
   const hide = () => {
     const onScreen = waiting.at(-1)
     waiting = waiting.filter((other) => other !== notice)
@@ -74,7 +71,7 @@ export async function whileLoading<Result>(
   waiting.push(notice)
   draw(notice)
   const release = setTimeout(() => {
-    if (blocks !== undefined) return
+    if (blocks !== true) return
     notice.blocks = false
     if (waiting.at(-1) === notice) draw(notice)
   }, BLOCKS_AT_MOST)
@@ -87,6 +84,17 @@ export async function whileLoading<Result>(
     left.removeEventListener('abort', hide)
     hide()
   }
+}
+
+/** Milliseconds in which most taps are answered: a notice would only flash */
+const AT_ONCE = 300
+
+/** For what is mostly there at once: only where it isn't, a notice comes, and other taps count meanwhile. */
+export async function whileSlow<Result>(work: Promise<Result>): Promise<Result> {
+  const left = untilLeft()
+  const over = () => true
+  const isQuick = await Promise.race([work.then(over, over), new Promise((resolve) => setTimeout(resolve, AT_ONCE))])
+  return isQuick ? work : whileLoading('加载中', () => work, { blocks: false, left })
 }
 
 /** A red bar at the head of the screen, for two seconds. */

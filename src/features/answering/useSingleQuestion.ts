@@ -9,7 +9,7 @@ import { useToast } from '@/common/submitOnce'
 import { getSelectedBank } from '@/features/banks'
 import { onVisit, usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
-import { whileLoading } from '@/platform/toast'
+import { whileSlow } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
 import { getKnowledge, getNote } from './api'
 import { isMarked, mark, setStars } from './marks'
@@ -93,8 +93,7 @@ export function useSingleQuestion() {
     if (question === undefined || collecting || !requireSignIn()) return
     collecting = true
     const on = !facts.collected
-    const send = () => attempt((on ? saveCollected : dropCollected)(question))
-    if (await whileLoading('加载中', send, { blocks: false })) {
+    if (await whileSlow(attempt((on ? saveCollected : dropCollected)(question)))) {
       const storage = records()
       if (storage) mark(storage, 'collectedQuestionIds', question, on)
       facts.collected = on

@@ -2,7 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { attempt } from '@/common/ajax'
 import { stay, useSubmitOnce, useToast } from '@/common/submitOnce'
-import { whileLoading } from '@/platform/toast'
+import { whileSlow } from '@/platform/toast'
 import { reportAnswer } from './api'
 import { updateExchange } from './exchanges'
 import type { Entry } from './useConversation'
@@ -20,7 +20,7 @@ export function useOpinions() {
 
   /** Sends it where there is a record to send it to. */
   const sent = async ({ id }: Entry, send: (id: number) => ReturnType<typeof updateExchange>) =>
-    id === undefined || Boolean(await whileLoading('加载中', () => attempt(send(id)), { blocks: false }))
+    id === undefined || Boolean(await whileSlow(attempt(send(id))))
 
   const like = useSubmitOnce(async (entry: Entry) => {
     if (entry.opinion || entry.reported || !(await sent(entry, (id) => updateExchange(id, { is_like: 1 }))))

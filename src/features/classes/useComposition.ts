@@ -4,7 +4,7 @@ import { leaveAfter, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
 import { onReturn } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
-import { whileLoading } from '@/platform/toast'
+import { whileSlow } from '@/platform/toast'
 import { drawQuestions, getSummary } from './api'
 import {
   cleanScore,
@@ -69,7 +69,7 @@ export function useComposition(draft: PaperDraft) {
     const wanted = drawOf(bank, row)
     const name = JSON.stringify([row.key, wanted])
     const work = async () => {
-      const reply = await whileLoading('加载中', () => attempt(drawQuestions(wanted)), { blocks: false })
+      const reply = await whileSlow(attempt(drawQuestions(wanted)))
       const now = rows.value.find(({ key }) => key === row.key)
       // meanwhile the row may have gone, or ask for something else
       if (!reply?.data || !now || JSON.stringify([now.key, drawOf(bank, now)]) !== name) return

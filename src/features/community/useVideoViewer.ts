@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { attempt } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
 import { getStorage } from '@/platform/storage'
-import { toast, whileLoading } from '@/platform/toast'
+import { toast, whileSlow } from '@/platform/toast'
 import { settings } from '@/settings'
 import * as api from './api'
 import type { VideoRecord } from './types'
@@ -56,7 +56,7 @@ export function useVideoViewer(videoType: string | undefined) {
     if (!step) return
     if ('end' in step) return toast(step.end, { duration: 1000 })
     remembered = step.place
-    void whileLoading('加载中', () => show(ids[step.place] ?? current), { blocks: false })
+    void whileSlow(show(ids[step.place] ?? current))
   }
 
   async function like() {

@@ -217,11 +217,12 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     }
     if (unsaved && !(await showModal(question))) return false
     if (signal.aborted) return false
-    return whileLoading(text, async () => {
+    const work = async () => {
       const result = await store.handIn(clock.left.value)
       if (result && !signal.aborted) await goOn(result)
       return Boolean(result)
-    })
+    }
+    return whileLoading(text, work, { blocks: 'throughout' })
   }
 
   let hasFailed = false

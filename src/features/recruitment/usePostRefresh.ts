@@ -1,7 +1,7 @@
 import { attempt } from '@/common/ajax'
 import { isCompany } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
-import { whileLoading } from '@/platform/toast'
+import { whileSlow } from '@/platform/toast'
 import { refreshPost } from './api'
 import { lastRefresh, noteRefresh, timeToWait, waitText } from './cooldown'
 
@@ -20,7 +20,7 @@ export function usePostRefresh() {
     const left = timeToWait(lastRefresh(id), Date.now(), company)
     if (left) return toast(waitText(left))
     running.add(id)
-    if (await whileLoading('加载中', () => attempt(refreshPost(id)), { blocks: false })) {
+    if (await whileSlow(attempt(refreshPost(id)))) {
       noteRefresh(id, Date.now())
       toast('刷新成功', { icon: 'success' })
     }

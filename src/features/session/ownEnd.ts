@@ -29,8 +29,8 @@ const ends: Record<End, () => void> = {
   },
 }
 
-/** Milliseconds for the question whether there still is a session */
-const PATIENCE = 8_000
+/** Milliseconds for the question whether there still is a session, after a call that has kept the user waiting already */
+const PATIENCE = 4_000
 const isRefused = (reply?: ApiResponse) => String(reply?.code) === '401'
 
 /**

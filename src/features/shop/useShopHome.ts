@@ -4,7 +4,7 @@ import { requireSignIn } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { openPage, type Route } from '@/platform/pageStack'
-import { whileLoading } from '@/platform/toast'
+import { whileSlow } from '@/platform/toast'
 import { getGoodsList } from './api'
 import type { ShopGoods } from './types'
 import { useCartCount } from './useCartCount'
@@ -48,8 +48,7 @@ export function useShopHome() {
 
   const { count: sumCount, add } = useCartCount()
   async function addCart({ id }: ShopGoods) {
-    if (!requireSignIn('oneClick')) return
-    if (await whileLoading('加载中', () => attempt(add(id)), { blocks: false })) toast('添加成功')
+    if (requireSignIn('oneClick') && (await whileSlow(attempt(add(id))))) toast('添加成功')
   }
 
   /** Looking closer is for users, too. */

@@ -26,17 +26,13 @@ export function useClassFilters() {
   })
 
   /** Without a network the rows on the screen stay, and so do the filters that they answer. */
-  async function change(
-    changes: Partial<ClassFilters>,
-    notice = '加载中',
-    options: { blocks?: false } = { blocks: false },
-  ): Promise<void> {
+  async function change(changes: Partial<ClassFilters>, notice = '加载中', blocks = false): Promise<void> {
     if (!(await requireNetwork(OFFLINE))) return
     Object.assign(filters, changes)
-    await whileLoading(notice, () => list.restart(), options)
+    await whileLoading(notice, () => list.restart(), { blocks })
   }
 
-  const search = (word: string) => change({ word }, '加载中..', {})
+  const search = (word: string) => change({ word }, '加载中..', true)
 
   const chooseCategory = ({ id, name }: Category) =>
     change({ word: '', category: name === ALL ? { name } : { id, name } })
