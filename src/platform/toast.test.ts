@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openPage, relaunch } from './madeUpPages'
 import { setUpPages } from './pageStack'
-import { toast, whileLoading } from './toast'
+import { toast, whileLoading, whileSlow } from './toast'
 
 const waits = () => document.body.classList.contains('van-toast--unclickable')
 const words = () => document.querySelector('.van-toast:not([style*="display: none"])')?.textContent
@@ -48,6 +48,18 @@ test('nobody is locked in for longer than 15 seconds', async () => {
   vi.useRealTimers()
   slow.end()
   await slow.left
+})
+
+test('a quick answer flashes no notice, a slow one is told of', async () => {
+  for (const [time, told] of [
+    [100, false],
+    [800, true],
+  ] as const) {
+    const answer = whileSlow(new Promise((resolve) => setTimeout(resolve, time, 'here')))
+    await new Promise((resolve) => setTimeout(resolve, Math.min(time + 50, 500)))
+    expect(words() === '加载中').toBe(told)
+    expect(await answer).toBe('here')
+  }
 })
 
 test('of two at once the notice stands until both have ended, also by a failure', async () => {

@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { attempt, tellFailure } from '@/common/ajax'
 import { waitFor } from '@/common/known'
+import { inTime } from '@/common/network'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
 import { onVisit } from '@/platform/page'
@@ -107,15 +108,15 @@ export function useOverview() {
       readResume,
       () => (shown.resume?.open === 1) === open,
     )
-    await Promise.all([change, open && writeRemark()])
+    await inTime(Promise.all([change, open && writeRemark()]))
     return false
   })
 
   const { busy: topping, submit: top } = useSubmitOnce(async () => {
     if (!shown.wish?.id) return false
-    const topped = await attempt(api.topWish(shown.wish.id))
+    const topped = await attempt(inTime(api.topWish(shown.wish.id)))
     if (topped) toast('置顶成功', { icon: 'success' })
-    await writeRemark()
+    void writeRemark()
     return false
   })
 
