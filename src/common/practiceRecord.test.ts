@@ -155,6 +155,15 @@ test.each<[string, string, unknown, unknown, unknown, unknown]>([
     { ...begunAnew, simplifyanswers: {} },
   ],
   [
+    'a chapter begun anew here, the short set there, where a mistake was taken off, too',
+    'offlineExamData',
+    { ...practised, errorAnswers: { 6: 'A' } },
+    { ...begunAnew, simplifyanswers: { 5: 'A' }, errorAnswers: { 6: 'A' } },
+    { ...inAnotherOrder, simplifyanswers: {}, errorAnswers: {} },
+    { ...begunAnew, simplifyanswers: {}, errorAnswers: {} },
+  ],
+  ['the count of the short set begun anew there', 'simplifyNum', { done: 2 }, { done: 2 }, { done: 0 }, { done: 0 }],
+  [
     'begun anew there, practised here: no answer goes, nor what tells that it was wrong',
     'offlineExamData',
     { answers: { 5: 'B', 6: 'A' }, errorAnswer: { 5: 'B' } },

@@ -38,10 +38,10 @@ const isRecord = (value: unknown) => typeof value === 'object' && value !== null
 type Values = Record<string, unknown>
 const recordOf = (value: unknown) => (isRecord(value) ? value : {}) as Values
 
-/** The same text for the same records and lists, in whatever order they come, and without the empty ones. */
+/** The same text for the same records, in whatever order the back end gives them, and without the empty ones. */
 export function textOf(value: unknown): string {
   if (typeof value !== 'object') return value === undefined ? '' : JSON.stringify(String(value))
-  const entries = Object.entries(value ?? {}).map(([key, entry]) => `${isList(value) ? '' : key}:${textOf(entry)}`)
+  const entries = Object.entries(value ?? {}).map(([key, entry]) => `${key}:${textOf(entry)}`)
   const filled = entries.filter((entry) => !entry.endsWith(':'))
   return filled.length ? `{${filled.sort().join()}}` : ''
 }
@@ -90,6 +90,8 @@ const answered = ({
   questionStarMark,
   dailyCollectQuestions,
   dailyHiddenQuestions,
+  correctQuestionIds,
+  correctCount,
   progress,
   ...rest
 }: OfflineExamData) => textOf(rest)
@@ -100,7 +102,10 @@ const answered = ({
  */
 function mergePractice(own: OfflineExamData, other: OfflineExamData, agreed?: OfflineExamData): OfflineExamData {
   const base = agreed ?? {}
-  const bothPractised = [own, other].every((side) => answered(side) !== answered(base))
+  /** With what it had before: a new beginning, or a mistake taken off the list, is no answer */
+  const hasAnswered = (side: OfflineExamData) => answered(mergeMaps([side, base, {}], latest)) !== answered(base)
+  const sides = [own, other]
+  const bothPractised = sides.every((side) => answered(side) !== answered(base)) && sides.some(hasAnswered)
   const answerAt = (name: 'answers' | 'simplifyanswers', path: string[]) =>
     [own, other, base].map((side) => path.reduce<unknown>((map, id) => recordOf(map)[id], side[name])) as never as Sides
 
@@ -174,7 +179,7 @@ const merges: Record<string, (own: never, other: never, base: never) => unknown>
   hiddenQuestionIds: (...sides: Sides) => lists(sides, []),
   simulationErrorIds: (...sides: Sides) => lists(sides, []),
   examHistory: (own: { id: number }[], other: { id: number }[]) => mergeLists([own, other]).sort((a, b) => b.id - a.id),
-  simplifyNum: (own: object, other: object) => ({ ...other, ...own }),
+  simplifyNum: (...sides: Sides) => mergeMaps(sides, latest),
 }
 
 /**
