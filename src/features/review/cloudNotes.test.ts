@@ -118,8 +118,8 @@ test('a note at which the back end fails each time keeps no other from the cloud
   expect(getNotes().map(({ unsent }) => unsent)).toEqual([true, undefined])
 })
 
-test('what the user shortens or deletes while the notes before it are sent does not come back', async () => {
-  saveLocalNote('the one before', '310001', {})
+test('what the user shortens or deletes while it or the notes before it are sent does not come back', async () => {
+  const before = saveLocalNote('the one before', '310001', {})
   saveLocalNote('a line, and one too much', '310002', {})
   const deleted = saveLocalNote('deleted', '310003', {})
   const send = window.fetch
@@ -133,11 +133,11 @@ test('what the user shortens or deletes while the notes before it are sent does 
   })
   const sending = sendWaitingNotes()
   expect(await deliverNote(saveLocalNote('a line', '310002', {}))).toBe('sent')
-  removeLocalNotes([deleted.id])
+  removeLocalNotes([before.id, deleted.id])
   goOn()
   await sending
   line.mockRestore()
-  expect((await inCloud()).sort()).toEqual(['a line', 'the one before'])
+  expect(await inCloud()).toEqual(['a line'])
 })
 
 test('the same words with another picture are a note of their own', async () => {

@@ -8,6 +8,7 @@ import {
   type LocalNote,
   leaveCloud,
   markNoteSent,
+  noteOf,
   saveLocalNote,
 } from '@/common/notes'
 import { whichStands } from '@/common/noteTexts'
@@ -81,6 +82,8 @@ function sendKept({ related_id }: LocalNote, options?: CallOptions): Promise<'se
     if (!note) return 'sent'
     const sent = await sendNote(note, { imgs: note.imgs ?? '' }, { ...options, ...session })
     if (sent) markNoteSent(note, sent.id, sent.note)
+    // deleted before the cloud had it: nothing of it is to come back from there
+    if (sent?.id && !note.cloud_id && !noteOf(related_id)) await api.deleteNotes([sent.id], { quiet: true, ...session })
     return sent ? 'sent' : 'refused'
   })
 }

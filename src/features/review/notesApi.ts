@@ -75,7 +75,8 @@ export const createNote = (note: NewNote, newest: number, key?: string, options?
   })
 export const updateNote = (id: number | string, changes: Changes, options?: CallOptions) =>
   $http.put(`${NOTES}${id}/`, changes, options)
-export const deleteNotes = (ids: number[]) => $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {})
+export const deleteNotes = (ids: number[], options?: CallOptions) =>
+  $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {}, options)
 export const clearNotes = () => $http.post('/services/api/clear_user_note/', {})
 
 export const countNotes = () =>
