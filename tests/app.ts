@@ -69,11 +69,11 @@ export async function enter(page: Page, username: string, address: string): Prom
   return token
 }
 
-/** The phone's back key. The app has dealt with it once it is back at its own place in the browser's history. */
+/** The phone's back key. From the first entries of the browser's history the app returns to its own place. */
 export async function goBack(page: Page): Promise<void> {
   const place = await page.evaluate(() => history.state)
   await page.goBack()
-  await page.waitForFunction((before) => history.state === before, place)
+  await page.waitForFunction((before) => history.state > 3 || history.state === before, place)
 }
 
 /** From the home tab through the catalogue, there to a rank, to a bank that is selected. Gives its id. */
