@@ -49,6 +49,13 @@ test('a page that its browser has frozen keeps no other from the files, and is a
   expect([await answer, await later]).toEqual([1, 1])
 })
 
+test('the files go to another window that asks for them, and come back for the next call', async () => {
+  expect(await count()).toBe(1)
+  new BroadcastChannel('app-database').postMessage('yield')
+  await navigator.locks.request('app-database', { signal: AbortSignal.timeout(3000) }, () => {})
+  expect(await count()).toBe(1)
+})
+
 test('a damaged database is made anew, with its tables, and can be written again', async () => {
   await execute(NAME, { sql: 'PRAGMA writable_schema = ON' })
   await execute(NAME, { sql: "UPDATE sqlite_master SET sql = 'CREATE damaged'" })

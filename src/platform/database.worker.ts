@@ -58,16 +58,17 @@ async function takeFiles(): Promise<SAHPoolUtil> {
     const patience = Date.now() + OTHERS_LET_GO
     for (;;) {
       try {
-        const files = await openFiles(sqlite3)
+        const opened = await openFiles(sqlite3)
         letGo = () => {
           windows.onmessage = null
           for (const database of databases.values()) database.close()
           databases.clear()
-          files.pauseVfs()
+          opened.pauseVfs()
           release()
+          files = undefined // the next request takes them back
         }
         windows.onmessage = letGo
-        return files
+        return opened
       } catch (error) {
         // the files of a window that has just gone stay locked a little longer than its lock
         if (!isOneOf(error, 'NoModificationAllowedError') || Date.now() > patience) throw error
