@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { requireSignIn } from '@/common/session'
 import { askOverPage } from '@/platform/overPage'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { chosenRank } from './chosenRank'
 import { type EntryName, openEntry } from './entries'
 import RankSheet from './RankSheet.vue'
@@ -13,7 +13,7 @@ export const NO_RANK = '请选择题库'
 export function useRank() {
   const rank = ref(chosenRank())
   // it may have been chosen on another page
-  onPage('show', () => {
+  onVisit(() => {
     rank.value = chosenRank()
   })
 
