@@ -81,7 +81,8 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
 
   /** Covers the screen, though not for longer than anybody waits: the work goes on behind. */
   async function whilePaying<Result>(work: Promise<Result>): Promise<Result> {
-    if (isHere()) await whileLoading('支付中，请稍后', () => inTime(work), { blocks: variant.blocksScreen })
+    const blocks = variant.blocksScreen && 'throughout'
+    if (isHere()) await whileLoading('支付中，请稍后', () => inTime(work), { blocks })
     return work
   }
 
