@@ -78,6 +78,8 @@ export interface Page {
   readonly isTab: boolean
   /** Its component stands on the screen */
   mounted: boolean
+  /** It was covered when `late` came, and hears it as it shows again */
+  missedLate?: boolean
   readonly listeners: { [K in keyof PageEvents]?: PageEvents[K][] }
 }
 
@@ -148,8 +150,19 @@ export function onPageEvent<K extends keyof PageEvents>(page: Page, event: K, li
   }
 }
 
-export function emitPageEvent(page: Page | undefined, event: Exclude<keyof PageEvents, 'backPress' | 'leave'>): void {
-  for (const listener of [...(page?.listeners[event] ?? [])]) listener()
+type Told = Exclude<keyof PageEvents, 'backPress' | 'leave'>
+
+export function emitPageEvent(page: Page | undefined, event: Told): void {
+  const events: Told[] = event === 'show' && page?.missedLate ? [event, 'late'] : [event]
+  if (page && events.includes('late')) page.missedLate = false
+  // who listens to both, or twice, reads again once
+  for (const listener of new Set(events.flatMap((one) => page?.listeners[one] ?? []))) listener()
+}
+
+/** What the user had begun, and didn't wait for, has ended: whatever is open may show how it was before. */
+export function emitLate(): void {
+  for (const page of openPages()) page.missedLate = true
+  emitPageEvent(topPage(), 'late')
 }
 
 function makePage(url: string, { private: hidden = {} }: OpenOptions = {}): Page {

@@ -63,6 +63,21 @@ test('a growing list asks for the first page again, ten rows larger', async () =
   expect(list.rows).toHaveLength(25)
 })
 
+test('a list that its page only refreshes goes on behind its first rows, also after a failure', async () => {
+  const { list } = listOf(range(0, 25), 'offset')
+  await list.refresh()
+  await list.more()
+  expect(list.rows).toHaveLength(20)
+  const load = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('no network'))
+    .mockResolvedValue([{ id: 1 }])
+  const tried = usePaged<Row>({ load, start: 'call' })
+  await tried.refresh()
+  await tried.more()
+  expect(ids(tried)).toEqual([1])
+})
+
 test('another filter: its rows take the place of the old ones, and a late reply for the old filter is dropped', async () => {
   const replies: ((rows: Row[]) => void)[] = []
   const list = usePaged<Row>({ load: () => new Promise((resolve) => replies.push(resolve)) })
