@@ -67,11 +67,11 @@ export function tellLate(page?: Page, isClosed = false): void {
 const underWay = new Set<{ page?: Page; sent: Promise<unknown> }>()
 
 /**
- * Waits for what was sent from a page of this route that the user has left meanwhile. Read before, a record would be the
- * old one, and a form that opens with it would save that over the change.
+ * Waits for what was sent from a page of these routes that the user has left meanwhile. Read before, a record would be
+ * the old one, and a form that opens with it would save that over the change.
  */
-export async function sentFrom(route: Route | undefined): Promise<void> {
-  const isLeft = (page?: Page) => page?.route === route && page && !openPages().includes(page)
+export async function sentFrom(...routes: (Route | undefined)[]): Promise<void> {
+  const isLeft = (page?: Page) => page && routes.includes(page.route) && !openPages().includes(page)
   await Promise.all([...underWay].map(({ page, sent }) => isLeft(page) && sent))
 }
 

@@ -20,6 +20,7 @@ export function useCounted<Row>(
   }
   const rows = usePaged<Row>({
     mode: 'whole',
+    start: 'show',
     load: () => getRows(filter.value).finally(() => count().catch((error) => console.error('count', error))),
   })
   function apply(wanted: object): void {

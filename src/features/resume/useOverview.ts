@@ -78,12 +78,9 @@ export function useOverview() {
   onVisit(load)
 
   const progress = computed(() => resumeProgress(parts))
-  /**
-   * For a tap that depends on a part, or on all of them: waits until it is known. False where the user has been told that
-   * it can't be had, or has left.
-   */
-  async function settled(part?: keyof ResumeParts): Promise<boolean> {
-    const isKnown = () => (part ? parts[part] : progress.value) !== undefined
+  /** For a tap that depends on all parts: false where the user has been told that they can't be had, or has left. */
+  async function settled(): Promise<boolean> {
+    const isKnown = () => progress.value !== undefined
     if (isKnown()) return true
     const known = await waitFor(async () => {
       await (loading ?? load())
@@ -124,7 +121,6 @@ export function useOverview() {
     shown,
     failed,
     load,
-    settled,
     pending: computed(() => pendingParts(parts)),
     progress,
     publishes: computed(() => shown.resume?.open === 1),

@@ -1,6 +1,8 @@
 /** Where a crew member leads. */
+import { onboardingRoute } from '@/features/resume/routes'
+
 export const routes = {
-  onboarding: '/pages/home/creditEquity/basic-information/basic-information',
+  onboarding: onboardingRoute,
   letter: '/pages/home/creditEquity/Equity-statement/Equity-statement',
   platform: '/pages/home/morvane-pingtai/morvane-pingtai',
 } as const

@@ -7,6 +7,7 @@ import { getUserInfo } from '@/common/userApi'
 import { useForm } from '@/components/form/useForm'
 import { together, useRecord } from '@/components/list-state/useRecord'
 import { bornOf, emptyResume, formValues, isPlausible, resumeApi } from '@/features/resume'
+import { resumeSent } from '@/features/resume/routes'
 import { showErrorBar } from '@/platform/toast'
 import { creditRows } from './basicRows'
 import type { CardData } from './identity'
@@ -63,6 +64,7 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
 
   /** The form appears once all of a stored resume is there: nothing is overwritten by an empty one. */
   async function find() {
+    await resumeSent()
     const [info, resume] = await together(getUserInfo({ resume: true }), resumeApi.getResume())
     return { data: { info: info.data, stored: resume.data } }
   }
