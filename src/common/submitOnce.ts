@@ -3,6 +3,7 @@ import { onPage, usePage } from '@/platform/page'
 import { emitLate, onPageEvent, openPages, type Page, type Route, topPage } from '@/platform/pageStack'
 import { type ToastOptions, toast } from '@/platform/toast'
 import { tellFailure } from './ajax'
+import { inTime } from './network'
 
 /** How work ends that has succeeded: what the user is told, and where the page leads after a while. */
 interface Ending {
@@ -68,11 +69,11 @@ const underWay = new Set<{ page?: Page; sent: Promise<unknown> }>()
 
 /**
  * Waits for what was sent from a page of these routes that the user has left meanwhile. Read before, a record would be
- * the old one, and a form that opens with it would save that over the change.
+ * the old one, and a form that opens with it would save that over the change. Fails where it takes too long.
  */
 export async function sentFrom(...routes: (Route | undefined)[]): Promise<void> {
   const isLeft = (page?: Page) => page && routes.includes(page.route) && !openPages().includes(page)
-  await Promise.all([...underWay].map(({ page, sent }) => isLeft(page) && sent))
+  await inTime(Promise.all([...underWay].map(({ page, sent }) => isLeft(page) && sent)))
 }
 
 /**

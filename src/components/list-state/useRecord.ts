@@ -1,6 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { type ApiResponse, accepted, Refusal } from '@/common/ajax'
-import { inTime } from '@/common/network'
 import { sentFrom } from '@/common/submitOnce'
 import { onPage, usePage } from '@/platform/page'
 
@@ -40,7 +39,7 @@ export function useRecord<Data>(
   async function find(): Promise<Data | null | undefined> {
     const id = typeof options.of === 'function' ? options.of() : options.of
     // a form that was left a moment ago may still be changing what this one is filled with
-    if (options.take) await inTime(sentFrom(route))
+    if (options.take) await sentFrom(route)
     return 'of' in options && !id ? undefined : accepted(await ask(id as Id)).data
   }
 

@@ -1,6 +1,7 @@
 /** The three pages on which a company fills in a post, and what differs between them. */
 import { type ApiResponse, accepted } from '@/common/ajax'
 import { jobDictionary } from '@/common/jobDictionary'
+import { sentFrom } from '@/common/submitOnce'
 import type { FormRow } from '@/components/form/rows'
 import { goBack, openPage, redirectPage } from '@/platform/pageStack'
 import { getOwnPost, getShip } from './api'
@@ -23,12 +24,16 @@ interface PostForm {
   success: string
 }
 
+/** The post gets a copy of the ship: a change of that which was just sent comes first. */
 async function loadShip(id: string): Promise<ApiResponse<{ data?: Subject }>> {
+  await sentFrom(routes.hubShip, routes.pickerShip)
   const { data: ship } = accepted(await getShip(id))
   return { data: ship && { ship } }
 }
 
+/** It is sent whole, with whether it is open, which its page may just have changed. */
 async function loadPost(id: string): Promise<ApiResponse<{ data?: Subject }>> {
+  await sentFrom(routes.ownPost)
   const { data: post } = accepted(await getOwnPost(id))
   if (!post) return {}
   const { fleetId, fleetName = '', shipType, shipRoute, tonnage, mali, buildDate } = post

@@ -23,10 +23,8 @@ export function useCompany(id: () => string | number) {
   }
   void askKind()
   // the user may have signed in, or followed it elsewhere
-  onReturn(() => {
-    company.load()
-    askKind()
-  })
+  onReturn(company.load)
+  onReturn(askKind)
 
   const { busy, submit: toggleFollow } = useSubmitOnce(async () => {
     if (!company.record || !(await requireCrew())) return false
