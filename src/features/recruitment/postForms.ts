@@ -6,7 +6,7 @@ import type { FormRow } from '@/components/form/rows'
 import { goBack, openPage, redirectPage } from '@/platform/pageStack'
 import { getOwnPost, getShip } from './api'
 import { changedPost, newPost, type PostValues } from './jobPost'
-import { returnToHub, routes } from './routes'
+import { returnToHub, routes, shipSent } from './routes'
 import type { FleetRecord, JobRecord } from './types'
 
 /** What a form is about: a ship, and the post where that is published already. */
@@ -24,9 +24,8 @@ interface PostForm {
   success: string
 }
 
-/** The post gets a copy of the ship: a change of that which was just sent comes first. */
 async function loadShip(id: string): Promise<ApiResponse<{ data?: Subject }>> {
-  await sentFrom(routes.hubShip, routes.pickerShip)
+  await shipSent()
   const { data: ship } = accepted(await getShip(id))
   return { data: ship && { ship } }
 }

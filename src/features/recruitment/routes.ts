@@ -1,4 +1,5 @@
 /** Where the pages of recruitment lead to each other. */
+import { sentFrom } from '@/common/submitOnce'
 import { goBack, openPage, pageBelow, returnTo } from '@/platform/pageStack'
 
 export const routes = {
@@ -18,6 +19,9 @@ export const routes = {
   reportPost: '/pages/jobs/job-detail-dialog/job-report-dialog/job-report-dialog',
   reportCrew: '/pages/jobs/job-detail-dialog/job-detail-simple-dialog/job-report-dialog/job-report-dialog',
 } as const
+
+/** Two forms send a whole ship, and a post gets a copy of it: what was just sent from either comes before it is read. */
+export const shipSent = () => sentFrom(routes.hubShip, routes.pickerShip)
 
 /** A crew member's resume, as companies read it. */
 export const openResume = (userId: number) => openPage(routes.resume, { id: userId })

@@ -4,8 +4,9 @@ import { confirm } from '@/common/confirm'
 import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
 import { onDelivery } from '@/common/sendQueue'
-import { useToast } from '@/common/submitOnce'
+import { tellLate, useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
+import { usePage } from '@/platform/page'
 import { deleteFromCart, getCart, updateCartNum } from './api'
 import { keepCounts } from './counts'
 import { buy } from './purchase'
@@ -18,6 +19,7 @@ interface CartRow extends CartItem {
 
 export function useCart() {
   const toast = useToast()
+  const page = usePage()
   const cart = usePaged<CartRow>({ mode: 'whole', start: 'show', load: getgoodsList })
 
   const counts = keepCounts(
@@ -47,6 +49,7 @@ export function useCart() {
     const settled = counts.change(id, cartCount, by)
     if (!settled) return
     await settled.catch(tellFailure)
+    tellLate(page)
     await cart.refresh()
   }
 

@@ -3,7 +3,8 @@ import { attempt } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
-import { openPage, type Route } from '@/platform/pageStack'
+import { usePage } from '@/platform/page'
+import { emitLate, openPage, type Route, topPage } from '@/platform/pageStack'
 import { whileSlow } from '@/platform/toast'
 import { getGoodsList } from './api'
 import type { ShopGoods } from './types'
@@ -47,8 +48,12 @@ export function useShopHome() {
   })
 
   const { count: sumCount, add } = useCartCount()
+  const page = usePage()
   async function addCart({ id }: ShopGoods) {
-    if (requireSignIn('oneClick') && (await whileSlow(attempt(add(id))))) toast('添加成功')
+    if (!requireSignIn('oneClick') || !(await whileSlow(attempt(add(id))))) return
+    toast('添加成功')
+    // the cart has been opened before it was in
+    if (page !== topPage()) emitLate()
   }
 
   /** Looking closer is for users, too. */
