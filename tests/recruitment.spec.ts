@@ -51,16 +51,23 @@ test('a company keeps a ship, and publishes, refreshes, closes and changes a pos
   await post.getByRole('button', { name: '刷新' }).click()
   await expect(page.getByText('请您2时59分后重试')).toBeVisible()
 
+  // a change of the post doesn't open it again, though it was begun before the closing had arrived
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve
+  })
+  await page.route('**/updJobStatus', (route) => arrival.then(() => route.continue()))
   await post.getByRole('button', { name: '二副' }).click()
-  // a change of the closed post doesn't open it again
   await button(page, '关闭职位').click()
-  await expect(page).toHaveURL(RegExp(hub))
-  await top(page).getByRole('tab', { name: '关闭中' }).click()
-  await post.getByRole('button').click()
+  await button(page, '返回').click()
+  await post.getByRole('button', { name: '二副' }).click()
   await button(page, '编辑').click()
+  await expect(page).toHaveURL(/job-apply-edit/)
+  arrive()
   await choose(page, '证书', '丙一')
   await button(page, '立即发布').click()
   await expect(page).toHaveURL(RegExp(hub))
+  await top(page).getByRole('tab', { name: '关闭中' }).click()
   await expect(post).toContainText('丙一')
 
   // who seeks the same twice for a ship has two posts, though each first tap gets lost

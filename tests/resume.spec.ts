@@ -1,5 +1,5 @@
 import sharp from 'sharp'
-import { expect, newNumber, openApp, type Page, signIn, test, top } from './app'
+import { enter, expect, newNumber, openApp, type Page, signIn, test, top } from './app'
 
 const photo = async (background: string) => ({
   name: 'photo.jpg',
@@ -48,6 +48,32 @@ test('a resume from nothing: what was typed survives a refusal and the head pict
   await expect(top(page).getByText('简历完成度 50%')).toBeVisible()
   await top(page).getByRole('button', { name: '立即发布' }).click()
   await expect(page.getByText('请先完善简历信息')).toBeVisible()
+})
+
+test('a deleted photo of the service book is gone from the next form, also before its reply has come', async ({
+  page,
+}) => {
+  const token = await enter(page, newNumber(), '/pages/home/index')
+  const save = (path: string, data: object) =>
+    page.request.post(`/revarad-api/resume/${path}`, { headers: { Authorization: `Bearer ${token}` }, data })
+  await save('addUserResumeInfo', { name: '郑远帆' })
+  await save('addQualification', { seamanBook: JSON.stringify([1, 2, 3].map((at) => `/media/service-book-${at}.svg`)) })
+  await openApp(page, '/pages/mine/resume/improveResume')
+
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve
+  })
+  await page.route('**/addQualification', (route) => arrival.then(() => route.continue()))
+  const tap = (name: string) => top(page).getByRole('button', { name }).first().click()
+  const photos = top(page).getByRole('button', { name: '删除图片' })
+  await tap('修改服务簿照片')
+  await tap('删除图片1')
+  await tap('点击上传')
+  await tap('返回')
+  await tap('修改服务簿照片')
+  arrive()
+  await expect(photos).toHaveCount(2)
 })
 
 test('an invitation counts once for whoever sent it', async ({ page, browser }) => {
