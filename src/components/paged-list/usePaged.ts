@@ -129,7 +129,14 @@ export function usePaged<Row>(options: PagedOptions<Row>) {
   }
 
   let running: Promise<void> | undefined
+  /** When its page shows again, a list may read again by itself, and its page ask for that as well: once is enough */
+  let justAsked = false
   function run(kind: Kind, wanted: Wanted): Promise<void> {
+    if (justAsked && running && kind === 'refresh') return running
+    justAsked = kind !== 'more'
+    queueMicrotask(() => {
+      justAsked = false
+    })
     waits = false
     running = ask(kind, wanted)
     return running
