@@ -1,5 +1,5 @@
 import type { Browser, Route } from '@playwright/test'
-import { expect, goBack, type Page, signIn, startApp, test, top } from './app'
+import { enter, expect, goBack, newNumber, type Page, signIn, startApp, test, top } from './app'
 
 const square = '/pages/discover/indexs'
 const centre = '/pages/discover/timeline-community/timeline-community'
@@ -89,6 +89,20 @@ test('a post with pictures over a bad line, a comment, a like taken back, and on
   await expect(top(page).getByText('暂无互动')).toBeVisible()
   await top(page).getByRole('tab', { name: '我的动态' }).click()
   await expect(top(page).getByText(text)).toBeVisible()
+})
+
+test('the own posts go on behind the first ten', async ({ page }) => {
+  const token = await enter(page, newNumber(), square)
+  for (let day = 1; day <= 12; day++) {
+    const data = { content: `在海上的第${day}天`, imgs: '[]', type: 'bkbd' }
+    const headers = { Authorization: `Bearer ${token}` }
+    await page.request.post('/revarad-api/found/dynamic/submitFoundDynamic', { headers, data })
+  }
+  await startApp(page, centre)
+  const posts = top(page).getByRole('article')
+  await expect(posts).toHaveCount(10)
+  await posts.last().scrollIntoViewIfNeeded()
+  await expect(posts).toHaveCount(12)
 })
 
 test('a bounty is listed once it is paid, and awarded once, by its asker alone', async ({ page, browser }) => {

@@ -77,14 +77,14 @@ export const submitxslAnwser = (comment: number, like: boolean, siblings: Siblin
     like,
   )
 /** Follows the user, or ends it. */
-export const submitFans = (user: number | string, follow: boolean) =>
+export const submitFans = (user: number | string, follow: boolean, path = 'submitFans') =>
   switchTo(
     `follow ${user}`,
     follow,
     async () => accepted(await userInfo(String(user))).data?.attentionflag === FOLLOWED,
-    () => $http.post(`/found/dynamic/submitFans/${user}`, {}),
+    () => $http.post(`/found/dynamic/${path}/${user}`, {}),
   )
-export const closeFans = (user: number) => $http.post(`/found/dynamic/foundDynamic/closeFans/${user}`, {})
+export const closeFans = (user: number) => submitFans(user, false, 'foundDynamic/closeFans')
 export const jubao = (reply: number) => createOnce('/services/api/report_record/', { reply })
 
 export interface Letter {

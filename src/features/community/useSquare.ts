@@ -4,7 +4,7 @@ import { type Broadcast, getBroadcasts } from '@/common/publicApi'
 import { requireSignIn } from '@/common/session'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { openBrowser } from '@/platform/device'
-import { onPage, usePage } from '@/platform/page'
+import { onPage, onReturn } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import * as api from './api'
@@ -25,26 +25,27 @@ export function useSquare(first: number) {
   const banners = ref<(Broadcast | undefined)[]>([])
 
   const typeShown = () => squareTabs.find(({ id }) => id === subTab.value)?.type ?? ''
-  const posts = usePaged<Post>({ mode: 'grow', load: ({ size }) => api.foundList(typeShown(), size) })
+  const posts = usePaged<Post>({
+    mode: 'grow',
+    start: 'show',
+    load: ({ size }) => api.foundList(typeShown(), size),
+  })
   const bounties = usePaged<Post>({ mode: 'grow', start: 'call', load: ({ size }) => api.foundXSLList(size) })
-  const videos = usePaged<VideoRecord>({ mode: 'grow', load: ({ size }) => api.videoList(videoKind.value, size) })
+  const videos = usePaged<VideoRecord>({
+    mode: 'grow',
+    start: 'show',
+    load: ({ size }) => api.videoList(videoKind.value, size),
+  })
 
   async function getLiveInfo() {
     const { rows = [] } = await getBroadcasts({ quiet: true })
     banners.value = rows
   }
 
-  let arrives = !usePage()?.mounted
   onPage('show', () => {
     getLiveInfo().catch((error) => console.error('live banners', error))
-    if (!arrives) {
-      posts.refresh()
-      videos.refresh()
-    }
-    arrives = false
   })
-
-  onPage('late', () => posts.refresh({ further: false }))
+  onReturn(() => subTab.value === BOUNTIES && bounties.refresh())
 
   watch(pane, (shown) => {
     if (shown === SQUARE) void (subTab.value === BOUNTIES ? bounties : posts).refresh()

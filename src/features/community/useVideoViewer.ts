@@ -2,6 +2,8 @@
 import { ref, shallowRef } from 'vue'
 import { attempt } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
+import { tellLate } from '@/common/submitOnce'
+import { usePage } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
 import { toast, whileSlow } from '@/platform/toast'
 import { settings } from '@/settings'
@@ -17,6 +19,7 @@ const playable = (video: VideoRecord): VideoRecord => ({
 })
 
 export function useVideoViewer(videoType: string | undefined) {
+  const page = usePage()
   const handedOver = getStorage<VideoRecord | ''>('videolist')
   const video = shallowRef<VideoRecord | undefined>(handedOver ? playable(handedOver) : undefined)
   const liked = ref(false)
@@ -64,6 +67,7 @@ export function useVideoViewer(videoType: string | undefined) {
     if (!shown || liked.value || !requireSignIn('oneClick')) return
     liked.value = true
     const kept = await attempt(api.submitFansVideo(shown.id))
+    tellLate(page)
     if (!kept && video.value?.id === shown.id) liked.value = false
   }
 
