@@ -32,6 +32,20 @@ test('the contents on the phone are those of the chosen rank, whichever reply co
   expect(getStorage('englishObjs')).toEqual(rowsOf(fitter))
 })
 
+test('of two ranks the one chosen last stays, however late the answer to the first one is', async () => {
+  let answer: (reply: { code: number }) => void = () => {}
+  vi.mocked(saveRank).mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = resolve
+    }),
+  )
+  const chosen = [chooseRank(mate), chooseRank(fitter)]
+  await new Promise((resolve) => setTimeout(resolve))
+  answer({ code: 0 })
+  await Promise.all(chosen)
+  expect(getStorage('englishObj')).toEqual(fitter)
+})
+
 test('a rank that the back end refuses is not chosen', async () => {
   setStorage('englishObj', mate)
   setStorage('englishObjs', rowsOf(mate))

@@ -1,5 +1,6 @@
 /** The rank that the user learns English for, and its contents: kept on the phone for all English pages. */
 import { accepted, attempt, type CallOptions } from '@/common/ajax'
+import { turns } from '@/common/inTurn'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import * as api from './rankApi'
 import { inDisplayOrder, type Rank, type RankContents } from './ranks'
@@ -47,11 +48,15 @@ export async function contentsOf(
   return kept
 }
 
+/** The last one chosen is the one that stays, on the phone and on the back end. */
+const inTurn = turns()
+
 /** False when the back end didn't take it: its word lists would still be those of the rank before. */
-export async function chooseRank(rank: Rank): Promise<boolean> {
-  if (!(await attempt(api.saveRank(rank)))) return false
-  removeStorage(CONTENTS)
-  setStorage(RANK, rank)
-  void loadContents(rank, { quiet: true })
-  return true
-}
+export const chooseRank = (rank: Rank): Promise<boolean> =>
+  inTurn(async () => {
+    if (!(await attempt(api.saveRank(rank)))) return false
+    removeStorage(CONTENTS)
+    setStorage(RANK, rank)
+    void loadContents(rank, { quiet: true })
+    return true
+  })

@@ -15,7 +15,7 @@ export interface CommunityUserData {
 
 export const getCommunityProfile = () => $http.get<{ data?: CommunityUserData | null }>('/found/dynamic/getUserData')
 export const saveCommunityProfile = ({ id, brief, name, headUrl, userName }: CommunityUserData) =>
-  $http.post('/found/dynamic/updUserData', { id, brief, name, headUrl, userName })
+  $http.post('/found/dynamic/updUserData', { id, brief, name, headUrl, userName }, { patience: 15_000 })
 export const updateChatProfile = (name: string, headimgurl: string) =>
   $http.post('/chat/updateOpenUser', { name, headimgurl })
 
