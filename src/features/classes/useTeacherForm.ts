@@ -1,10 +1,11 @@
 import { computed, ref, watch } from 'vue'
 import { done, tellFailure } from '@/common/ajax'
 import { parseJson } from '@/common/json'
+import { readForForm } from '@/common/known'
 import { readList } from '@/common/listReply'
 import { leaveAfter, succeed, useToast } from '@/common/submitOnce'
 import { useForm } from '@/components/form/useForm'
-import { usePageQuery } from '@/platform/page'
+import { onPage, usePageQuery } from '@/platform/page'
 import { getTeacher } from './api'
 import { digitsOf } from './paper'
 import { knownClassNames, loadClassNames } from './teacher'
@@ -72,7 +73,8 @@ export function useTeacherForm() {
   }
 
   async function fillCertification() {
-    const [teacher] = readList(await getTeacher()).rows
+    const found = await readForForm('/pages/classes/renzheng', async () => readList(await getTeacher()).rows)
+    const [teacher] = found ?? []
     if (!teacher) return
     const { name, phone = '', school, subject = '', subject_leader_card = '' } = teacher
     Object.assign(form.values, { name, phone, school, subject, subject_leader_card })
@@ -86,8 +88,12 @@ export function useTeacherForm() {
     if (untouched) form.values.scope = ids()
   }
 
-  if (title === '认证申请') fillCertification().catch(tellFailure)
-  if (title === '立即组卷' || title === '编辑') refreshClasses().catch(tellFailure)
+  if (title === '认证申请') void fillCertification()
+  if (title === '立即组卷' || title === '编辑') {
+    const refresh = () => refreshClasses().catch(tellFailure)
+    void refresh()
+    onPage('late', refresh)
+  }
 
   return { title, form, button: computed(() => (locked.value ? undefined : plan?.button())) }
 }
