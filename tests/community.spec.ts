@@ -53,7 +53,10 @@ test('a post with pictures over a bad line, a comment, a like taken back, and on
     await expect(like).toHaveText(count)
     await reader.waitForTimeout(300)
   }
+  await top(reader).getByRole('button', { name: /^海员/ }).click()
   await top(reader).getByRole('button', { name: '关注' }).click()
+  await expect(top(reader).getByRole('button', { name: '取消关注' })).toBeVisible()
+  await goBack(reader)
   await expect(top(reader).getByRole('button', { name: '已关注' })).toBeVisible()
   await top(reader).getByPlaceholder('我要评论').fill('真羡慕你')
   await top(reader).getByRole('button', { name: '发送', exact: true }).click()
@@ -137,7 +140,9 @@ test('a bounty is listed once it is paid, and awarded once, by its asker alone',
   await expect(top(sailor).getByText('全部回答 (1)')).toBeVisible()
   await expect(top(sailor).getByRole('button', { name: '设置最佳' })).toHaveCount(0)
 
+  await page.route('**/xsqzup/**', (route) => route.abort(), { times: 1 })
   await startApp(page, new URL(sailor.url()).hash.slice(1))
+  await top(page).getByRole('button', { name: '重试' }).click()
   const awarded = page.waitForRequest('**/settinggood/**')
   await top(page).getByRole('button', { name: '设置最佳' }).click()
   // the back end hears of it, its answer gets lost
