@@ -3,7 +3,7 @@ import { reactive, shallowRef } from 'vue'
 import { paperStorage } from '@/common/paperStorage'
 import { changeRecord, readIds, readRecord } from '@/common/recordStorage'
 import { getSelectedBank, type SelectedBank, splitTitle, subjectOf, useBankUpdate } from '@/features/banks'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { toast } from '@/platform/toast'
 import { loadedBank, paperStandard } from './paperStandard'
 import { noCounts, type SprintSetRow, sprintCounts, sprintSetOf } from './sprintSet'
@@ -46,7 +46,7 @@ export function useSprintSet(id: string) {
     getSimplify500Summary()
     getUpdate()
   }
-  onPage('show', refresh)
+  onVisit(refresh)
 
   /** The practice of the set alone begins anew. */
   function resetExe() {

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { accepted } from '@/common/ajax'
-import { useKnown } from '@/common/known'
+import { readForForm, useKnown } from '@/common/known'
 import { readList } from '@/common/listReply'
 import { checkNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
@@ -11,8 +11,9 @@ import { getIsCompany, getUserProfile } from '@/common/userApi'
 import type { TrainingClass } from '@/components/training-class/TrainingClass.vue'
 import { trainingClassOf } from '@/components/training-class/trainingClass'
 import { clearAllBanks, getSelectedBank, questionIds, wipeOncePerInstall } from '@/features/banks'
+import { routes as classes } from '@/features/classes/routes'
 import { closeSplash } from '@/platform/device'
-import { onPage } from '@/platform/page'
+import { onPage, onVisit } from '@/platform/page'
 import { setStorage } from '@/platform/storage'
 import { $store } from '@/store'
 import * as api from './api'
@@ -42,11 +43,16 @@ export function useHomeTab() {
     const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no', { quiet })).rows
     return profile ? (profile.student_no ?? '') : known
   })
+  /** Whoever has none is sent to the form, unless it is on its way from there. */
+  async function findStudentNumber() {
+    const known = await studentNumber.settled()
+    return known === '' ? readForForm(classes.student, studentNumber.settled) : known
+  }
   const guest = userId() === ''
   const home = reactive({
     bank: homeBank(undefined, undefined, {}),
     isOnline: false,
-    studentNumber: studentNumber.settled,
+    studentNumber: findStudentNumber,
     /** Empty while nothing is broadcast */
     liveUrl: '',
     /** Missing until the first answer: room is kept for them */
@@ -84,26 +90,24 @@ export function useHomeTab() {
     if (book && contentsId === home.bank.contentsId) setStorage('book_Id', book.id)
   }
 
-  onPage('show', async () => {
+  // also after registering, or synchronising the bank, that was left before its end
+  onVisit(() => {
     home.bank = readBank()
+    if (userId() !== '') void studentNumber.refresh()
+  })
+
+  onPage('show', async () => {
     home.isOnline = await checkNetwork()
     refresh(findBroadcast)
     if (home.isOnline) refresh(findBook)
     if (userId() === '') return
     refresh(refreshUser)
-    studentNumber.refresh()
     refresh(getShopGoods).then(() => {
       home.ShoppingList ??= []
     })
     refresh(getTrainingClasses).then(() => {
       home.signUpList ??= []
     })
-  })
-
-  // registering, or synchronising the bank, was left before its end
-  onPage('late', () => {
-    home.bank = readBank()
-    studentNumber.refresh()
   })
 
   onPage('ready', async () => {

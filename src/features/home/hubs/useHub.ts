@@ -5,7 +5,7 @@ import { paperStorage } from '@/common/paperStorage'
 import type { OfflineExamData } from '@/common/practiceRecord'
 import { getSelectedBank, type SelectedBank, type SpecialCounts, specialCounts, useBankUpdate } from '@/features/banks'
 import { loadedBank } from '@/features/exams'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import type { QuestionBankData } from '@/store'
@@ -47,7 +47,7 @@ export function useHub(then?: (bank: SelectedBank, counts: SpecialCounts) => voi
     initAnsweredRecord()
     update.getUpdate()
   }
-  onPage('show', refresh)
+  onVisit(refresh)
 
   return { bank, content, counts, update, refresh }
 }
