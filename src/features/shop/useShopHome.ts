@@ -1,10 +1,10 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { attempt } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
-import { useToast } from '@/common/submitOnce'
+import { tellLate, useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { usePage } from '@/platform/page'
-import { emitLate, openPage, type Route, topPage } from '@/platform/pageStack'
+import { openPage, type Route } from '@/platform/pageStack'
 import { whileSlow } from '@/platform/toast'
 import { getGoodsList } from './api'
 import type { ShopGoods } from './types'
@@ -53,7 +53,7 @@ export function useShopHome() {
     if (!requireSignIn('oneClick') || !(await whileSlow(attempt(add(id))))) return
     toast('添加成功')
     // the cart has been opened before it was in
-    if (page !== topPage()) emitLate()
+    tellLate(page)
   }
 
   /** Looking closer is for users, too. */
