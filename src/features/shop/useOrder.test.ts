@@ -8,6 +8,7 @@ import { providePage } from '@/platform/page'
 import { goBack, pageMounted, setUpPages, topPage } from '@/platform/pageStack'
 import { providers } from '@/platform/stand-ins/payments'
 import { openStorage, setStorage } from '@/platform/storage'
+import { toast } from '@/platform/toast'
 import { createOrder } from './api'
 import ConfirmOrder from './ConfirmOrder.vue'
 import { useOrder } from './useOrder'
@@ -15,6 +16,7 @@ import { useOrder } from './useOrder'
 const ADDRESS = { name: '王海', phone: '13812345678', area: '上海市', detail: '东大名路 1 号' }
 vi.mock('@/common/confirm', () => ({ confirm: vi.fn() }))
 vi.mock('@/common/network', async (original) => ({ ...(await original<object>()), requireNetwork: async () => true }))
+vi.mock('@/platform/toast', async (original) => ({ ...(await original<object>()), toast: vi.fn(() => () => {}) }))
 vi.mock('./boughtGoods', () => ({ boughtGoods: vi.fn() }))
 vi.mock('./api', () => ({
   createOrder: vi.fn(),
@@ -30,14 +32,17 @@ const answer = (...answers: boolean[]) => {
 const asked = () => vi.mocked(confirm).mock.calls.map(([{ title }]) => title)
 const WARNING = '上一次航运币支付没有收到结果'
 
-/** The coins are taken, and the phone never hears. */
-async function loseReply() {
+/** The coins are taken, and the phone never hears. By then it may be the next user's. */
+async function loseReply(next = 41) {
   await openStorage('order')
   setStorage('user_id', 41)
   setStorage('updateCart', [{ id: 7, number: 1, name: '避碰规则', price: 20, isInCart: false }])
   const order = createApp({}).runWithContext(() => useOrder(async () => false))
   await vi.waitFor(() => expect(order.address).toEqual(ADDRESS))
-  vi.mocked(createOrder).mockRejectedValueOnce(new Error('the line is down'))
+  vi.mocked(createOrder).mockImplementationOnce(async () => {
+    setStorage('user_id', next)
+    throw new Error('the line is down')
+  })
   answer(true)
   await order.handlePay(COINS)
   expect(createOrder).toHaveBeenCalledTimes(1)
@@ -47,18 +52,22 @@ beforeEach(() => {
   vi.clearAllMocks()
 })
 
-test('who went to look at the orders is warned again: on a dead line there was nothing to see', async () => {
+test('after a lost reply every try is warned of, also after a look at the orders or a refusal', async () => {
   const order = await loseReply()
   answer(false)
   await order.handlePay(COINS)
+  answer(true, true)
+  vi.mocked(createOrder).mockResolvedValueOnce({ code: 500 })
+  await order.handlePay(COINS)
+  expect([asked(), vi.mocked(createOrder).mock.calls.length]).toEqual([[WARNING, '提示'], 2])
   answer(false)
   await order.handlePay(COINS)
   expect(asked()).toEqual([WARNING])
 })
 
-test('what another user of the phone pays takes the warning from nobody', async () => {
-  const order = await loseReply()
-  setStorage('user_id', 42)
+test('the next user of the phone hears nothing of it, and takes the warning from nobody', async () => {
+  const order = await loseReply(42)
+  expect(toast).not.toHaveBeenCalled()
   vi.mocked(createOrder).mockResolvedValueOnce({ code: 200 })
   answer(true)
   await order.handlePay(COINS)
