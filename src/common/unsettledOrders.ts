@@ -20,8 +20,8 @@ export interface Purchase {
   ids: string[]
   /** What the user wrote, where that is sold. Another text may be the same one, changed since */
   text?: string
-  /** The name of whom it is for, where that is asked */
-  buyer?: string
+  /** A mark of whatever else tells it from another one there, such as the price or whom it is for: that may be private */
+  details?: string
   /** What of it stands in the cart */
   cart?: readonly CartLine[]
 }
@@ -39,7 +39,7 @@ export interface UnsettledOrder {
   purchase: Purchase
   /** The App Store tells only the phone, and the phone tells the back end at this path */
   receipt?: { path: string; transaction: StoreTransaction }
-  /** It is paid, but the user wasn't there any more: a second try is told so */
+  /** It is paid: every other try for the same is told so, unless the user has read it where it was bought */
   paid?: true
 }
 
@@ -57,7 +57,8 @@ const ageOf = ({ since = 0 }: UnsettledOrder) => Math.abs(Date.now() - since)
 export const troubleWith = (orderNo: string) => ({ title: `交易号：${orderNo},可能发生问题`, cancel: null })
 export const successOf = (orders: UnsettledOrder[]) => {
   const numbers = orders.map(({ orderNo }) => orderNo)
-  return { title: '上一笔订单已支付成功', content: `交易号：${numbers.join('、')}`, cancel: null }
+  const which = orders.length > 1 ? `${orders.length}笔订单` : '上一笔订单'
+  return { title: `${which}已支付成功`, content: `交易号：${numbers.join('、')}`, cancel: null }
 }
 
 /** Pages ask the back end or the user about these right now; two pages may ask about the same one. */
@@ -98,8 +99,8 @@ export function hold<Result>(orders: UnsettledOrder[], work: () => Promise<Resul
 export const overlap = (one: Purchase, other: Purchase): boolean =>
   one.route === other.route && (!one.ids.length || one.ids.some((id) => other.ids.includes(id)))
 
-const partsOf = ({ ids, text, buyer }: Purchase) => JSON.stringify([ids, text, buyer])
-/** Whether both buy just the same, for the same person. */
+const partsOf = ({ ids, text, details }: Purchase) => JSON.stringify([ids, text, details])
+/** Whether both buy just the same, for the same person and price. */
 export const isSame = (one: Purchase, other: Purchase): boolean => partsOf(one) === partsOf(other)
 
 export const earlierOrders = (purchase: Purchase): UnsettledOrder[] =>
@@ -151,27 +152,45 @@ async function announcePaid(paid: Purchase): Promise<void> {
   emit('purchase')
 }
 
-/** True for who finds it out first: the goods leave the cart once. */
-export function notePaid(order: UnsettledOrder): boolean {
-  if (!read().some(({ orderNo, paid }) => orderNo === order.orderNo && !paid)) return false
+/** Whoever finds it out first: the goods leave the cart once. */
+export function notePaid(order: UnsettledOrder): void {
+  if (!read().some(({ orderNo, paid }) => orderNo === order.orderNo && !paid)) return
   change(order, { receipt: undefined, paid: true })
   announcePaid(order.purchase)
-  return true
+}
+
+/** The user has read of it where it was bought. While another one for the same is open, both may have been charged. */
+export function forgetTold(order: UnsettledOrder): void {
+  if (earlierOrders(order.purchase).every(({ paid }) => paid)) forgetOrder(order)
 }
 
 /** Pages that take money: a bare success would be taken for that of what is being bought there. */
 export const sellers = new Set<Page | undefined>()
 
-/** `seller`: the page that sells just this. */
-export async function tellSuccess(order: UnsettledOrder, icon?: 'success', seller?: Page): Promise<void> {
+/** Orders of which a toast speaks at this moment, with the way to take it down: another success would pass for theirs */
+const spoken = new Map<UnsettledOrder, () => void>()
+const TOAST = 1500
+
+/** Two charges are told as two. `seller`: the page that sells just this. */
+export function tellSuccess(order: UnsettledOrder, icon?: 'success', seller?: Page): void {
+  const alike = earlierOrders(order.purchase).filter(({ paid }) => paid)
+  const orders = [...new Map([...spoken.keys(), ...alike, order].map((paid) => [paid.orderNo, paid])).values()]
   const top = topPage()
-  if (top === seller || !sellers.has(top)) toast('支付成功', { icon })
-  else if (await showModal({ ...successOf([order]), outlives: true })) forgetOrder(order)
+  if (orders.length === 1 && (top === seller || !sellers.has(top))) {
+    spoken.set(order, toast('支付成功', { icon, duration: TOAST }))
+    setTimeout(() => spoken.delete(order), TOAST)
+    return
+  }
+  for (const untell of spoken.values()) untell()
+  showModal({ ...successOf(orders), outlives: true })
 }
 
 /** Once, whoever finds it out: where it was bought, or else wherever the user is. */
 export async function tellPaid(order: UnsettledOrder): Promise<void> {
-  if (!notePaid(order)) return
+  // nobody hears of it while the provider's own view is on the screen
+  await untilShown()
+  if (!isWaiting(order)) return
+  notePaid(order)
   const followUp = followUps.get(order.orderNo) ?? (() => tellSuccess(order, 'success'))
   await followUp()
 }
@@ -180,14 +199,15 @@ function waiting(): UnsettledOrder[] {
   const held = [...inHand].flat().map(({ orderNo }) => orderNo)
   return read().filter((order) => !order.paid && order.user === userId() && !held.includes(order.orderNo))
 }
+/** Asked again after each `await`: meanwhile a page may have taken it up. */
+const isWaiting = (order: UnsettledOrder) => waiting().some(({ orderNo }) => orderNo === order.orderNo)
 
 async function settle(order: UnsettledOrder): Promise<void> {
   const paid = await isPaid(order)
   await untilShown()
-  // meanwhile a page may have taken it up
-  if (!waiting().some(({ orderNo }) => orderNo === order.orderNo)) return
   if (paid) tellPaid(order)
-  else if (paid === false && order.receipt) showModal({ ...troubleWith(order.orderNo), outlives: true })
+  else if (paid === false && order.receipt && isWaiting(order))
+    showModal({ ...troubleWith(order.orderNo), outlives: true })
 }
 
 async function settleAll(): Promise<void> {

@@ -34,6 +34,18 @@ export async function untilShown(): Promise<void> {
     await new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }))
 }
 
+/** Settles when the user has seen the app for so many milliseconds without a break. */
+export async function untilShownFor(time: number): Promise<void> {
+  let stays = false
+  while (!stays) {
+    await untilShown()
+    stays = await new Promise((resolve) => {
+      document.addEventListener('visibilitychange', () => resolve(false), { once: true })
+      setTimeout(() => resolve(true), time)
+    })
+  }
+}
+
 /** A question of the phone, as for the microphone, lies over the app without sending it to the background. */
 async function listenToPhone(changed: (inForeground: boolean) => void): Promise<void> {
   const { App } = await import('@capacitor/app')

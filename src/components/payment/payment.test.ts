@@ -3,7 +3,7 @@ import '@/tokens.css'
 import '@/app.css'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { createApp, defineComponent, h, nextTick, reactive, ref } from 'vue'
 import { $http } from '@/common/ajax'
 import { refreshUser } from '@/common/session'
 import { onPaid, overlap, settleOrders } from '@/common/unsettledOrders'
@@ -42,16 +42,17 @@ function sell(options: PaymentOptions) {
   const page = topPage()
   if (!page) throw new Error('not opened')
   const dialog = ref<{ confirmPay: ConfirmPay }>()
+  const given = reactive(options)
   const seller = defineComponent(() => {
     providePage(page)
-    return () => h(Payment, { ref: dialog, ...options })
+    return () => h(Payment, { ref: dialog, ...given })
   })
   const app = createApp(seller)
   app.mount(document.body.appendChild(document.createElement('div')))
   pageMounted(page)
   open.push(app)
   const confirmPay: ConfirmPay = async (...order) => dialog.value?.confirmPay(...order) ?? false
-  return { confirmPay }
+  return { confirmPay, given }
 }
 const open: { unmount(): void }[] = []
 
@@ -76,7 +77,9 @@ beforeEach(() => {
   setUpPages({ routes, tabs: ['/home'], entry: '', home: '/home' }, () => {})
   relaunch('/home')
 })
-afterEach(() => {
+afterEach(async () => {
+  // until no toast speaks of an order any more
+  if (vi.isFakeTimers()) await seconds(2)
   for (const app of open.splice(0)) app.unmount()
   vi.useRealTimers()
   vi.restoreAllMocks()
@@ -142,8 +145,8 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
 
   reply = async () => ({ code: 200 })
   await seconds(3)
-  expect(await first.paid).toBe(true)
-  expect(topPage()?.route).toBe(orderList)
+  // the pay button has come back long before
+  expect([await first.paid, topPage()?.route]).toEqual([false, orderList])
   goBack()
 
   // the next payment has the same patience, and a late confirmation takes its notice away
@@ -186,15 +189,31 @@ test('an unconfirmed payment: one notice, then quiet checks until it is confirme
 
 test.each([
   ['another question', { text: 'earlier' }, { text: 'new' }],
-  ['a place for somebody else', { buyer: '周小海' }, { buyer: '李大江' }],
-])('a payment that turns out well is no success for %s on the page, which stays', async (_, earlier, current) => {
-  vi.spyOn($http, 'post').mockResolvedValue({ code: 200 })
-  const purchase = { route: '/seller', ids: [], ...earlier }
-  setStorage('unsettledOrders', [{ orderNo: '2600', user: getStorage('user_id'), purchase }])
-  const paid = sell(current).confirmPay(3, ORDER)
-  await answer('上一笔订单已支付成功', 'cancel')
-  expect([await paid, told(), topPage()?.route]).toEqual([false, false, '/seller'])
-  expect(withdrawn.mock.calls).toEqual([[purchase]])
+  ['a place for somebody else', { details: '周小海' }, { details: '李大江' }],
+  ['a larger package', { payText2: 19.9 }, { payText2: '30' }],
+])('a late payment is no success for %s on the page, which stays, and every other try asks', async (...row) => {
+  const [, earlier, current] = row
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const charge = vi.spyOn(wxpay, 'requestPayment').mockRejectedValue(new Error('timeout'))
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  const seller = sell(earlier)
+  const paid = seller.confirmPay(3, ORDER)
+  await soon(() => expect(checks).toHaveBeenCalled())
+  await seconds(5)
+  expect(await paid).toBe(false)
+  Object.assign(seller.given, current)
+  checks.mockResolvedValue({ code: 200 })
+  await soon(async () => {
+    await seconds(0.5)
+    expect(dialogText()).toContain('上一笔订单已支付成功交易号：2601')
+  })
+  await answer('上一笔订单已支付成功', 'confirm')
+  for (const orderNo of ['2602', '2603']) {
+    const again = seller.confirmPay(3, { orderNo })
+    await answer('上一笔订单已支付成功', 'cancel')
+    expect([await again, told(), topPage()?.route]).toEqual([false, false, '/seller'])
+  }
+  expect([charge.mock.calls.length, withdrawn.mock.calls.length]).toEqual([1, 1])
 })
 
 test.each([
@@ -267,9 +286,15 @@ test('whoever pays and leaves hears of it, once, and finds nothing that offers i
   await seconds(60)
   expect([checks.mock.calls.length, withdrawn.mock.calls.length]).toEqual([0, 1])
 
-  // who hasn't seen it and pays again is told
+  // who hasn't seen it and pays again is told, until another one is bought
   charge.mockClear()
-  const again = sell({ buys: [7] }).confirmPay(3, { orderNo: '2602' })
+  charge.mockRejectedValueOnce(new Error('用户取消支付'))
+  const seller = sell({ buys: [7] })
+  const cancelled = seller.confirmPay(3, { orderNo: '2602' })
+  await answer('上一笔订单已支付成功', 'confirm')
+  expect([await cancelled, charge.mock.calls.length]).toEqual([false, 1])
+  charge.mockClear()
+  const again = seller.confirmPay(3, { orderNo: '2602' })
   await answer('上一笔订单已支付成功', 'cancel')
   await seconds(2)
   expect([await again, charge.mock.calls.length, withdrawn.mock.calls.length]).toEqual([true, 0, 1])
@@ -279,10 +304,10 @@ test('a payment that is confirmed while something else is being bought is told a
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
   const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
-  sell({ buyer: '周小海' }).confirmPay(3, ORDER)
+  sell({ details: '周小海' }).confirmPay(3, ORDER)
   await soon(() => expect(checks).toHaveBeenCalled())
   goBack()
-  sell({ buyer: '李大江' })
+  sell({ details: '李大江' })
   checks.mockResolvedValue({ code: 200 })
   await soon(async () => {
     await seconds(0.5)
@@ -332,7 +357,7 @@ test('an order that the next page has taken up is told there alone, whenever the
   expect([await found, topPage()?.route]).toEqual([true, orderList])
 })
 
-test('who pays again is warned at every try, and hears of the first payment though the second is cancelled', async () => {
+test('who pays again is warned at every try, and hears of each payment, whichever is confirmed first', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
   const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
@@ -367,10 +392,14 @@ test('who pays again is warned at every try, and hears of the first payment thou
   await seconds(0.5)
   expect(told()).toBe(true)
   await seconds(2)
-  expect([topPage()?.route, getStorage('unsettledOrders')]).toEqual([
-    orderList,
-    [expect.objectContaining({ orderNo: '2604' })],
-  ])
+  expect(topPage()?.route).toBe(orderList)
+  // one toast after the other would pass for one payment
+  checks.mockResolvedValue({ code: 200 })
+  await soon(async () => {
+    await seconds(0.5)
+    expect(dialogText()).toContain('2笔订单已支付成功交易号：2601、2604')
+  })
+  await answer('2笔订单已支付成功', 'confirm')
 })
 
 test('a line that hangs covers the screen for some seconds only, and an earlier order leaves the choice', async () => {
@@ -394,6 +423,43 @@ test('a line that hangs covers the screen for some seconds only, and an earlier 
   await seconds(10)
 })
 
+test('a provider that is silent gives the pay button back once the app is on the screen again; a late answer counts', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  let answerLate = () => {}
+  const charge = vi.spyOn(wxpay, 'requestPayment')
+  charge.mockReturnValue(new Promise((resolve) => (answerLate = resolve)))
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  const hidden = vi.spyOn(document, 'hidden', 'get')
+  const show = (isShown: boolean) => {
+    hidden.mockReturnValue(!isShown)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  const settled = vi.fn()
+  const seller = sell({})
+  seller.confirmPay(3, ORDER).then(settled)
+  await soon(() => expect(charge).toHaveBeenCalled())
+  show(false)
+  await seconds(60)
+  show(true)
+  await seconds(15)
+  expect(settled).not.toHaveBeenCalled()
+  await seconds(2)
+  expect(settled).toHaveBeenCalledWith(false)
+  const again = seller.confirmPay(3, { orderNo: '2602' })
+  await seconds(5)
+  await answer('再次支付可能重复扣款', 'cancel')
+  expect(await again).toBe(false)
+
+  checks.mockResolvedValue({ code: 200 })
+  answerLate()
+  await soon(async () => {
+    await seconds(0.5)
+    expect(told()).toBe(true)
+  })
+  await seconds(2)
+  expect([charge.mock.calls.length, topPage()?.route]).toEqual([1, orderList])
+})
+
 test('a provider that takes the money and never answers keeps nobody from hearing of it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockReturnValue(new Promise(() => {}))
@@ -412,6 +478,7 @@ test.each([
   ['not paid yet: asked again later', 500, Date.now(), 0, 1],
   ['never paid: forgotten', 500, Date.now() - 25 * 3600_000, 0, 0],
 ])('an earlier run of the app has left an order that was %s', async (_, code, since, told, kept) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   vi.spyOn($http, 'post').mockResolvedValue({ code })
   const purchase = { route: '/seller', ids: [] }
   setStorage('unsettledOrders', [{ orderNo: '2600', user: getStorage('user_id'), since, purchase }])

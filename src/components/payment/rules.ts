@@ -15,8 +15,8 @@ interface SellerOptions {
   buys?: readonly (string | number)[]
   /** What the user has written, where that is what is sold: it outlives an earlier order for another text */
   text?: string
-  /** For whom it is, where that is asked: it outlives an earlier order for somebody else */
-  buyer?: string
+  /** What else the user may choose or type for it, such as a learner or an address: a success is told for just that */
+  details?: string
   /** After WeChat Pay or Alipay the app starts again at the assistant's tab */
   nohybsss?: boolean
   /** Draws no pay bar */

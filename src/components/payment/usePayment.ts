@@ -1,37 +1,38 @@
 /** Takes the money for an order, and reports it as paid only once the back end has confirmed it. */
-import { onScopeDispose } from 'vue'
+import { markOf } from '@/common/noteTexts'
 import { userId } from '@/common/session'
 import {
   earlierOrders,
   forgetOrder,
+  forgetTold,
   hold,
   isPaid,
   isSame,
   keepOrder,
   notePaid,
   type Purchase,
-  sellers,
   successOf,
   tellPaid,
   tellSuccess,
   troubleWith,
   type UnsettledOrder,
 } from '@/common/unsettledOrders'
+import { untilShownFor } from '@/platform/app'
 import { showModal } from '@/platform/modal'
-import { onPage, usePage } from '@/platform/page'
-import { closeBelow, goBack, openPage, type Page, relaunch, topPage } from '@/platform/pageStack'
+import { topPage } from '@/platform/pageStack'
 import { type PaymentProviders, paymentProviders } from '@/platform/payments'
-import { getStorage, removeStorage } from '@/platform/storage'
+import { getStorage } from '@/platform/storage'
 import { toast, whileLoading } from '@/platform/toast'
 import {
   failureNotice,
   failureText,
   isCancel,
-  nextPage,
   type PaymentHghOptions,
   type PaymentOptions,
   type PayOrderReply,
+  payNum,
 } from './rules'
+import { sleep, useNextPage } from './useNextPage'
 import type { PayType, Variant } from './variants'
 
 const CHECK_AGAIN_AFTER = 1000
@@ -40,10 +41,8 @@ const PATIENCE = 16_000
 /** A provider's news reaches the back end within seconds */
 const CHECKS_FOR_NEWS = 5
 
-export const sleep = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
-
 /** Nothing where it takes longer than anybody waits. */
-const inTime = <Result>(work: Promise<Result>) => Promise.race([work, sleep(PATIENCE).then(() => undefined)])
+const unlessLate = <Result>(work: Promise<Result>) => Promise.race([work, sleep(PATIENCE).then(() => undefined)])
 
 /** For what goes on all the same when it fails. */
 const logged = (error: unknown): undefined => console.error('payment', error) as undefined
@@ -57,33 +56,50 @@ export type ConfirmPay = (
   product?: { realProductId?: string | number },
 ) => Promise<boolean>
 
+/** One order on its way through the provider */
+interface Attempt {
+  order: UnsettledOrder
+  /** It is asked about from now on */
+  keep: (order: UnsettledOrder) => void
+  /** Gives the pay button back. All else goes on behind, and the next try begins with a warning */
+  letGo: () => void
+  /** The page has been left since, or the next try begun */
+  isOver: () => boolean
+}
+
 /**
  * An order is forgotten only when its outcome is known: paid and told, cancelled in the provider's own view, or unpaid
  * after a day. Until then it is asked about, here or in the background, and every other try for the same begins with it.
  */
 export function usePayment(variant: Variant, options: PaymentOptions & PaymentHghOptions, usesAppStore: boolean) {
-  const page = usePage()
-  let gone = false
-  /** On to the next page, in a moment */
-  let leads = false
+  const { page, isGone, isLeading, isHere, leadOn } = useNextPage(options)
+  /** Each tap on the pay button is one */
+  let tries = 0
   /** What the user decides about earlier orders holds for one try */
   let decided = false
-  const leave = () => {
-    gone = true
-    sellers.delete(page)
+  /** Paid before, as the user knows who buys more */
+  let known: UnsettledOrder[] = []
+
+  const untilNextTry = () => {
+    const current = tries
+    return () => isGone() || tries !== current
   }
-  sellers.add(page)
-  // the page goes before its components do
-  onPage('unload', leave)
-  onScopeDispose(leave)
-  /** The page is on the screen, with no success to be read on it */
-  const isHere = () => !gone && !leads && (!page || page === topPage())
 
   /** Covers the screen, though not for longer than anybody waits: the work goes on behind. */
   async function whilePaying<Result>(work: Promise<Result>): Promise<Result> {
     const blocks = variant.blocksScreen && 'throughout'
-    if (isHere()) await whileLoading('支付中，请稍后', () => inTime(work), { blocks })
+    if (isHere()) await whileLoading('支付中，请稍后', () => unlessLate(work), { blocks })
     return work
+  }
+
+  /** A provider that keeps silent though the app is on the screen again keeps nobody waiting. A late answer counts. */
+  function answerOf<Answer>(asked: Promise<Answer>, { letGo }: Attempt): Promise<Answer> {
+    const isAnswered = asked.then(
+      () => true,
+      () => true,
+    )
+    Promise.race([isAnswered, untilShownFor(PATIENCE)]).then((answered) => answered || letGo())
+    return whilePaying(asked)
   }
 
   /** Kept from the start, so that a user who can't pay learns it before filling in anything. */
@@ -100,42 +116,45 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     route: page?.route ?? '',
     ids: (options.buys ?? []).map(String),
     text: options.text,
-    buyer: options.buyer,
+    details: markOf(`${payNum(options.payText2)} ${options.details}`),
     cart: options.cart,
   })
 
-  /** Gives a provider's news the time to arrive, as long as the page is there. Answers as `isPaid` does. */
-  async function waitForNews(order: UnsettledOrder, checks = CHECKS_FOR_NEWS): Promise<boolean | undefined> {
+  /** Gives a provider's news the time to arrive, as long as the try lasts. Answers as `isPaid` does. */
+  async function waitForNews(order: UnsettledOrder, isOver: () => boolean, checks = CHECKS_FOR_NEWS) {
     let paid: boolean | undefined
-    for (let check = 0; check < checks && !paid && !gone; check++) {
+    for (let check = 0; check < checks && !paid && !isOver(); check++) {
       if (check) await sleep(CHECK_AGAIN_AFTER)
-      if (!gone) paid = await isPaid(order)
+      if (!isOver()) paid = await isPaid(order)
     }
     return paid
   }
 
-  async function payByApp(payType: 3 | 5, order: UnsettledOrder, reply: PayOrderReply): Promise<boolean> {
+  async function payByApp(payType: 3 | 5, reply: PayOrderReply, attempt: Attempt): Promise<boolean> {
+    const { order, keep, isOver } = attempt
     const { wxpay, alipay } = await findProviders()
     const app = payType === 3 ? wxpay : alipay
     if (!app) return false
     const { appid, partnerid, prepayid, noncestr, timestamp, sign, orderInfo } = reply
     const wechatOrder = { appid, partnerid, prepayid, package: 'Sign=WXPay', noncestr, timestamp, sign }
-    keepOrder(order, () => succeed(payType, order))
+    keep(order)
     const taken = app.requestPayment(payType === 3 ? wechatOrder : orderInfo)
-    const failure = await whilePaying(taken).catch((error) => error ?? 'failed')
+    const failure = await answerOf(taken, attempt).catch((error) => error ?? 'failed')
     if (isCancel(failure)) forgetOrder(order)
-    else if (await hold([order], () => validatePay(order, failure))) return true
+    // else it is asked about in the background
+    else if (!isOver() && (await hold([order], () => validatePay(attempt, failure)))) return true
     const text = failureNotice(variant, payType, failure)
-    if (text && isHere()) toast(text)
+    if (text && isHere() && !isOver()) toast(text)
     return false
   }
 
   /** Where the back end hasn't heard of the money in time, the user is told, and needn't wait for it. */
-  async function validatePay(order: UnsettledOrder, failure: unknown): Promise<boolean> {
+  async function validatePay({ order, letGo, isOver }: Attempt, failure: unknown): Promise<boolean> {
     // after a failure the money may be taken all the same
-    const news = waitForNews(order, failure ? CHECKS_FOR_NEWS : Number.POSITIVE_INFINITY)
-    const paid = await whilePaying(inTime(news))
-    if (paid || gone || (failure && paid === false)) return paid === true
+    const news = waitForNews(order, isOver, failure ? CHECKS_FOR_NEWS : Number.POSITIVE_INFINITY)
+    const paid = await whilePaying(unlessLate(news))
+    if (paid || isOver() || (failure && paid === false)) return paid === true
+    letGo()
     const confirmed = new AbortController()
     showModal({ ...troubleWith(order.orderNo), signal: confirmed.signal })
     if (failure || !(await news)) return false
@@ -143,9 +162,8 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     return true
   }
 
-  async function requestIOSOrder(order: UnsettledOrder, productId: string): Promise<boolean> {
-    const store = await iapChannel
-    if (!store) return false
+  async function requestIOSOrder(productId: string, attempt: Attempt): Promise<boolean> {
+    const { order, keep, isOver } = attempt
     const purchased = {
       productid: productId,
       username: String(getStorage('user_id')),
@@ -153,31 +171,37 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
       manualFinishTransaction: true,
     }
     const buy = async () => {
-      await store.requestProduct([productId])
-      keepOrder(order, () => succeed(10, order))
+      const store = await iapChannel
+      await store?.requestProduct([productId])
+      // nobody pays by surprise
+      if (!store || isOver()) return undefined
+      keep(order)
       const bought = await store.requestPayment(purchased).catch(logged)
       if (bought) return bought
       forgetOrder(order)
-      if (!gone) showModal({ title: '支付失败', cancel: null })
+      if (!isGone()) showModal({ title: '支付失败', cancel: null })
       return undefined
     }
-    const transaction = await whilePaying(buy()).catch((failure) => {
-      if (!gone) toast(failureText(failure))
+    const transaction = await answerOf(buy(), attempt).catch((failure) => {
+      if (!isGone()) toast(failureText(failure))
     })
     if (!transaction) return false
     const bought = { ...order, receipt: { path: variant.receiptCheck, transaction } }
-    return hold([bought], () => validateIosPay(bought))
+    return hold([bought], () => validateIosPay({ ...attempt, order: bought }))
   }
 
   /** Goes on when the page has gone: the store has the money, and nobody but the phone tells the back end. */
-  async function validateIosPay(order: UnsettledOrder): Promise<boolean> {
-    keepOrder(order, () => succeed(10, order))
+  async function validateIosPay({ order, keep }: Attempt): Promise<boolean> {
+    // the next user has nothing to do with it: the receipt waits for its own
+    const isTheirs = () => order.user === userId()
+    keep(order)
     await whilePaying(sleep(3000))
+    if (!isTheirs()) return false
     // the receipt is sent whatever the answer; only the notice depends on it
     const sure = await showModal({ title: '提示', content: '请确认是否支付完成？' })
     const send = () => isPaid(order)
     const paid = await (sure ? whileLoading('正在核验支付结果...', send, { blocks: false }) : send())
-    if (!paid) showModal(troubleWith(order.orderNo))
+    if (!paid && isTheirs()) showModal(troubleWith(order.orderNo))
     return paid === true
   }
 
@@ -187,7 +211,9 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
    */
   async function settleEarlier(payType: PayType): Promise<boolean | undefined> {
     // the success was found in the background, and stands on the screen
-    if (leads) return false
+    if (isLeading()) return false
+    tries += 1
+    known = []
     const earlier = earlierOrders(purchase())
     for (const order of earlier) keepOrder(order, () => succeed(payType, order))
     const settled = earlier.length ? await hold(earlier, () => decide(payType, earlier)) : undefined
@@ -196,62 +222,38 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
   }
 
   async function decide(payType: PayType, earlier: UnsettledOrder[]): Promise<boolean | undefined> {
-    const answers = await whilePaying(Promise.all(earlier.map((order) => order.paid || inTime(waitForNews(order)))))
-    if (gone) return false
+    const isOver = untilNextTry()
+    const news = earlier.map((order) => order.paid || unlessLate(waitForNews(order, isOver)))
+    const answers = await whilePaying(Promise.all(news))
+    if (isGone()) return false
     const paid = earlier.filter((_, at) => answers[at])
     if (paid.length) {
       // it may also be something new, typed in on this page
       const buysMore = await showModal({ ...successOf(paid), cancel: '不再支付', confirm: '再买一单' })
-      if (gone) return false
-      for (const order of paid) {
-        notePaid(order)
-        forgetOrder(order)
-      }
+      if (isGone()) return false
+      for (const order of paid) notePaid(order)
       // what else stands on this page isn't bought yet
       if (!buysMore) return paid.some((order) => isSame(order.purchase, purchase())) && leadOn(payType)
+      known = paid
     }
-    const open = earlierOrders(purchase()).at(-1)
+    const open = earlierOrders(purchase()).findLast((order) => !order.paid)
     if (!open) return undefined
     const content = '上一笔订单的支付结果尚未确认，再次支付可能重复扣款'
     const again = { ...troubleWith(open.orderNo), content, cancel: '稍后再试', confirm: '重新支付' }
     return (await showModal(again)) ? undefined : false
   }
 
-  function openNextPage(payType: PayType): void {
-    const next = nextPage(payType, options)
-    if (next.way === 'back') goBack()
-    else if (next.way === 'relaunch') relaunch(next.route)
-    // the list of orders has read them again
-    else if (next.route !== topPage()?.route) openPage(next.route, {}, { closes: options.closes })
-  }
-
-  /** Leaves no way to what was bought. `read`: the milliseconds for which a success stands there. */
-  async function leadOn(payType: PayType, read = 0, closes = options.closes ?? []): Promise<true> {
-    const top = topPage()
-    // opened later, a page may be there for something else
-    const ledHere = ({ route, id }: Page) => closes.includes(route) && (!page || id <= page.id)
-    // at once: the user may go back before the next page opens, or have gone already
-    closeBelow(ledHere)
-    removeStorage('couponInfo')
-    leads = true
-    await sleep(read)
-    leads = false
-    // who has gone on to another page stays there; a page that leads to this payment is none, unless more is typed in there
-    const isBuying =
-      !page || top === page || (top && ledHere(top) && !document.activeElement?.matches('input, textarea'))
-    if (isBuying && top === topPage()) openNextPage(payType)
-    return true
-  }
-
   /** It is paid, whoever has found that out. */
-  async function succeed(payType: PayType, order: UnsettledOrder): Promise<void> {
-    // seen by who waits here
-    if (page === topPage()) forgetOrder(order)
+  async function succeed(payType: PayType, order: UnsettledOrder, before: UnsettledOrder[] = []): Promise<void> {
+    for (const other of before) forgetOrder(other)
     // the page may sell something else by now
     const isSold = isSame(order.purchase, purchase())
     tellSuccess(order, variant.successIcon, isSold ? page : undefined)
+    if (!isSold) return
+    // seen by who waits here
+    if (page === topPage()) forgetTold(order)
     // what the user has written since stays
-    if (isSold) await leadOn(payType, variant.wait, gone && order.purchase.text ? [] : options.closes)
+    await leadOn(payType, variant.wait, isGone() && order.purchase.text ? [] : options.closes)
   }
 
   /** Pays the seller's order. True once it is confirmed and the next page has had its turn. */
@@ -263,11 +265,19 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     decided = false
     if (settled !== undefined) return settled
     const order = { orderNo: reply.orderNo, user: userId(), since: Date.now(), purchase: purchase() }
-    const paid = await (payType === 10
-      ? requestIOSOrder(order, String(product?.realProductId))
-      : payByApp(payType, order, reply))
-    if (paid) await tellPaid(order)
-    return paid
+    const before = known
+    const keep = (news: UnsettledOrder) => keepOrder(news, () => succeed(payType, order, before))
+    const pay = async (letGo: () => void) => {
+      const attempt = { order, keep, letGo, isOver: untilNextTry() }
+      const paid = await (payType === 10
+        ? requestIOSOrder(String(product?.realProductId), attempt)
+        : payByApp(payType, reply, attempt))
+      if (paid) await tellPaid(order)
+      return paid
+    }
+    return new Promise((giveBack, fail) => {
+      pay(() => giveBack(false)).then(giveBack, fail)
+    })
   }
 
   return { confirmPay, settleEarlier }
