@@ -223,8 +223,9 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
 
   async function decide(payType: PayType, earlier: UnsettledOrder[]): Promise<boolean | undefined> {
     const isOver = untilNextTry()
-    const news = earlier.map((order) => order.paid || unlessLate(waitForNews(order, isOver)))
-    const answers = await whilePaying(Promise.all(news))
+    const news = Promise.all(earlier.map((order) => order.paid || unlessLate(waitForNews(order, isOver))))
+    // a notice would only flash where nobody is asked
+    const answers = await (earlier.every(({ paid }) => paid) ? news : whilePaying(news))
     if (isGone()) return false
     const paid = earlier.filter((_, at) => answers[at])
     if (paid.length) {
