@@ -167,22 +167,33 @@ export function forgetTold(order: UnsettledOrder): void {
 /** Pages that take money: a bare success would be taken for that of what is being bought there. */
 export const sellers = new Set<Page | undefined>()
 
-/** Orders of which a toast speaks at this moment, with the way to take it down: another success would pass for theirs */
-const spoken = new Map<UnsettledOrder, () => void>()
+/** Milliseconds */
 const TOAST = 1500
+/** The success on the screen: the next one would pass for it, and takes its place */
+let onScreen: { orders: UnsettledOrder[]; untell: () => void } | undefined
 
 /** Two charges are told as two. `seller`: the page that sells just this. */
 export function tellSuccess(order: UnsettledOrder, icon?: 'success', seller?: Page): void {
   const alike = earlierOrders(order.purchase).filter(({ paid }) => paid)
-  const orders = [...new Map([...spoken.keys(), ...alike, order].map((paid) => [paid.orderNo, paid])).values()]
+  const all = [...(onScreen?.orders ?? []), ...alike, order]
+  const orders = [...new Map(all.map((paid) => [paid.orderNo, paid])).values()]
+  onScreen?.untell()
   const top = topPage()
+  let read: Promise<unknown>
+  let untell: () => void
   if (orders.length === 1 && (top === seller || !sellers.has(top))) {
-    spoken.set(order, toast('支付成功', { icon, duration: TOAST }))
-    setTimeout(() => spoken.delete(order), TOAST)
-    return
+    untell = toast('支付成功', { icon, duration: TOAST })
+    read = new Promise((resolve) => setTimeout(resolve, TOAST))
+  } else {
+    const replaced = new AbortController()
+    untell = () => replaced.abort()
+    read = showModal({ ...successOf(orders), outlives: true, signal: replaced.signal })
   }
-  for (const untell of spoken.values()) untell()
-  showModal({ ...successOf(orders), outlives: true })
+  const told = { orders, untell }
+  onScreen = told
+  read.then(() => {
+    if (onScreen === told) onScreen = undefined
+  })
 }
 
 /** Once, whoever finds it out: where it was bought, or else wherever the user is. */

@@ -134,7 +134,8 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     const { order, keep, isOver } = attempt
     const { wxpay, alipay } = await findProviders()
     const app = payType === 3 ? wxpay : alipay
-    if (!app) return false
+    // nobody pays by surprise, over another page
+    if (!app || isOver()) return false
     const { appid, partnerid, prepayid, noncestr, timestamp, sign, orderInfo } = reply
     const wechatOrder = { appid, partnerid, prepayid, package: 'Sign=WXPay', noncestr, timestamp, sign }
     keep(order)
@@ -173,7 +174,6 @@ export function usePayment(variant: Variant, options: PaymentOptions & PaymentHg
     const buy = async () => {
       const store = await iapChannel
       await store?.requestProduct([productId])
-      // nobody pays by surprise
       if (!store || isOver()) return undefined
       keep(order)
       const bought = await store.requestPayment(purchased).catch(logged)
