@@ -14,7 +14,7 @@ const stranger = addAccount('15300000001')
 const call = (account: Account, route: string, sent: object = {}): any =>
   routes[route]?.({ account, params: {}, query: {}, body: {}, origin: '', ...sent })
 
-test('an application stands in both lists, and only its two sides can take it away', () => {
+test('an application stands in both lists; what the company deletes the crew member keeps', () => {
   const [post] = postsOf(companyOf(company) as Company, 1)
   const applied = () => call(crewMember, 'POST /revarad-api/apply/getApplyJobList', { query: { pageSize: '99' } }).rows
   const received = (body = {}) =>
@@ -32,6 +32,11 @@ test('an application stands in both lists, and only its two sides can take it aw
 
   for (const id of [post?.id, mine.id]) expect(remove(stranger, id)).not.toBe(200)
   expect(remove(company, mine.id)).toBe(200)
+  expect(remove(company, mine.id)).not.toBe(200)
+  expect(received()).not.toContainEqual(mine)
+  expect(call(company, 'DELETE /revarad-api/resume/delCompanyJob/:id', { params: { id: post?.id } }).code).toBe(200)
+  expect(applied()[0]).toMatchObject({ id: post?.id, status: 0 })
+  expect(remove(crewMember, post?.id)).toBe(200)
   expect(applied()).not.toContainEqual(expect.objectContaining({ id: post?.id }))
 })
 

@@ -2,10 +2,13 @@
 
 import { forCompany, forCrew } from '../recruitment/index.ts'
 import {
+  applicationsAt,
   type Company,
+  companyOf,
   companyWith,
   market,
   mayReadResume,
+  owns,
   type Post,
   type PostLink,
   postWith,
@@ -68,10 +71,10 @@ const followed = counted(forCrew, ({ account }) =>
 )
 
 const received = counted(asCompany, ({ company, body }) =>
-  market.applications.flatMap(({ id, userId, postId, time }) => {
+  applicationsAt(company).flatMap(({ id, userId, postId, time }) => {
     const post = postWith(postId)
-    const crew = post?.companyId === company.id && accountWith(userId)
-    if (!crew) return []
+    const crew = accountWith(userId)
+    if (!post || !crew) return []
     const applicant = applicantCard(crew, post)
     if (!fits(traitsOf(applicant), body)) return []
     const { name, headUrl, level: shipLevel, ...card } = applicant
@@ -109,16 +112,16 @@ const talents = counted(asCompany, ({ company, body }) =>
   }),
 )
 
-/** For a crew member the id of the post, for a company that of the application. */
+/** A crew member withdraws the application for the post with this id; a company takes the one with this id off its list. */
 const removeApplication = signedIn(({ account, params }) => {
   const id = Number(params.id)
-  const isMeant = (application: PostLink) =>
-    account.company
-      ? application.id === id && companyWith(postWith(application.postId)?.companyId)?.owner === account.id
-      : application.postId === id && application.userId === account.id
-  const left = market.applications.filter((application) => !isMeant(application))
-  if (left.length === market.applications.length) return refused('该申请记录不存在或已删除')
-  market.applications = left
+  const company = companyOf(account)
+  const application = company
+    ? applicationsAt(company).find((received) => received.id === id)
+    : market.applications.find(({ userId, postId }) => userId === account.id && postId === id)
+  if (!application) return refused('该申请记录不存在或已删除')
+  if (company) application.deleted = true
+  else market.applications = market.applications.filter((other) => other !== application)
   return { code: 200, msg: '删除成功' }
 })
 
@@ -152,13 +155,13 @@ const crews = (meetings: (company: Company) => Meeting[], jobs: (own: unknown, p
   })
 
 /** Who has applied for a post of the company or has saved it; each post once. */
-function interested({ id }: Company): Meeting[] {
-  const links = [...market.applications, ...market.savedPosts].sort((a, b) => b.time - a.time)
+function interested(company: Company): Meeting[] {
+  const links = [...applicationsAt(company), ...market.savedPosts].sort((a, b) => b.time - a.time)
   const met = new Map<string, Meeting>()
   for (const { userId, postId, time } of links) {
     const post = postWith(postId)
     const key = `${userId} ${postId}`
-    if (post?.companyId === id && !met.has(key)) met.set(key, { userId, time, post })
+    if (owns(company, post) && !met.has(key)) met.set(key, { userId, time, post })
   }
   return [...met.values()]
 }

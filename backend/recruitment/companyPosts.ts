@@ -4,13 +4,14 @@ import { accountWith } from '../shared/accounts.ts'
 import { type Call, type Routes, refused } from '../shared/server.ts'
 import { done, forCompany, noPost, textOf } from './jobCalls.ts'
 import {
+  applicationsFor,
   type Company,
   market,
   nextId,
+  owns,
   type Post,
   postsOf,
   postWith,
-  removePost,
   type Ship,
   shipWith,
 } from './jobMarket.ts'
@@ -21,41 +22,44 @@ const noShip = refused('该船舶不存在或已删除')
 const ownPost = (work: (post: Post, call: Call) => unknown) =>
   forCompany((company, call) => {
     const post = postWith(call.params.id ?? call.body.id)
-    return post?.companyId === company.id ? work(post, call) : noPost
+    return owns(company, post) ? work(post, call) : noPost
   })
 const ownShip = (work: (ship: Ship, call: Call) => unknown) =>
   forCompany((company, call) => {
     const ship = shipWith(call.params.id ?? call.body.id)
-    return ship?.companyId === company.id ? work(ship, call) : noShip
+    return owns(company, ship) ? work(ship, call) : noShip
   })
 
-const shipsOf = ({ id }: Company) => market.ships.filter(({ companyId }) => companyId === id)
+const shipsOf = (company: Company) => market.ships.filter((ship) => owns(company, ship))
+
+const removePost = (post: Post) => Object.assign(post, { status: 0, deleted: true })
 
 const shipFields = ['name', 'shipType', 'shipRoute', 'tonnage', 'mali', 'buildDate'] as const
 
-function saveShip({ id: companyId }: Company, { id, ...body }: Call['body']) {
+function saveShip(company: Company, { id, ...body }: Call['body']) {
   const fields = Object.fromEntries(shipFields.map((field) => [field, textOf(body[field])])) as Record<
     (typeof shipFields)[number],
     string
   >
   if (shipFields.some((field) => !fields[field])) return refused('请将船舶信息补充完整')
   if (id === undefined) {
-    market.ships.push({ id: nextId(), companyId, currentCount: 0, expireCount: 0, ...fields })
+    market.ships.push({ id: nextId(), companyId: company.id, currentCount: 0, expireCount: 0, ...fields })
     return done()
   }
   const ship = shipWith(id)
-  if (ship?.companyId !== companyId) return noShip
+  if (!owns(company, ship)) return noShip
   Object.assign(ship, fields)
   return done()
 }
 
-function savePost({ id: companyId }: Company, { id, ...body }: Call['body']) {
+function savePost(company: Company, { id, ...body }: Call['body']) {
   const ship = shipWith(body.fleetId)
-  if (ship?.companyId !== companyId) return refused('请选择船队')
+  if (!owns(company, ship)) return refused('请选择船队')
   const [job, shipLevel] = [textOf(body.job), textOf(body.shipLevel)]
   if (!job || !shipLevel) return refused('请选择职位和证书')
   if (![0, 1, 2].includes(body.salaryType)) return refused('薪资有误')
   const fields = {
+    companyId: company.id,
     fleetId: ship.id,
     job,
     shipLevel,
@@ -69,11 +73,11 @@ function savePost({ id: companyId }: Company, { id, ...body }: Call['body']) {
   }
   if (id === undefined) {
     const now = Date.now()
-    market.posts.push({ id: nextId(), companyId, welfare: '', managementFee: 0, time: now, refreshed: now, ...fields })
+    market.posts.push({ id: nextId(), welfare: '', managementFee: 0, time: now, refreshed: now, ...fields })
     return done()
   }
   const post = postWith(id)
-  if (post?.companyId !== companyId) return noPost
+  if (!owns(company, post)) return noPost
   Object.assign(post, fields)
   return done()
 }
@@ -86,8 +90,8 @@ export const companyPosts = (): Routes => ({
   })),
   'POST /revarad-api/resume/getFleetList': forCompany((company) => ({ code: 200, data: shipsOf(company) })),
   'DELETE /revarad-api/resume/delFleet/:id': ownShip((ship) => {
-    for (const post of market.posts.filter(({ fleetId }) => fleetId === ship.id)) removePost(post)
-    market.ships = market.ships.filter((other) => other !== ship)
+    market.posts.filter(({ fleetId }) => fleetId === ship.id).forEach(removePost)
+    ship.deleted = true
     return done('删除成功')
   }),
   'GET /revarad-api/resume/getFleetStatistics': forCompany((company) => ({
@@ -128,8 +132,8 @@ export const companyPosts = (): Routes => ({
     return done('删除成功')
   }),
   'GET /revarad-api/barge/getApplyJobUserList/:id': ownPost((post) => {
-    const rows = market.applications.flatMap(({ userId, postId }) => {
-      const crew = postId === post.id && accountWith(userId)
+    const rows = applicationsFor(post).flatMap(({ userId }) => {
+      const crew = accountWith(userId)
       return crew ? [applicantCard(crew, post)] : []
     })
     return { code: 200, total: rows.length, rows }

@@ -49,7 +49,12 @@ export interface Company {
   owner?: number
 }
 
-export interface Ship {
+/** What a company has deleted is off its own lists; crew members keep what they have applied for or saved. */
+interface Deletable {
+  deleted?: true
+}
+
+export interface Ship extends Deletable {
   id: number
   companyId: number
   name: string
@@ -63,7 +68,7 @@ export interface Ship {
   expireCount: number
 }
 
-export interface Post {
+export interface Post extends Deletable {
   id: number
   companyId: number
   fleetId: number
@@ -84,7 +89,7 @@ export interface Post {
 }
 
 /** A crew member and a post: an application, or a post kept for later. */
-export interface PostLink {
+export interface PostLink extends Deletable {
   id: number
   userId: number
   postId: number
@@ -140,31 +145,35 @@ export function companyOf(account: Account): Company | undefined {
   return account.company ? market.companies.find(({ owner }) => owner === account.id) : undefined
 }
 
+/** Whether the company has this ship or post. */
+export const owns = <Thing extends Ship | Post>({ id }: Company, thing: Thing | undefined): thing is Thing =>
+  thing?.companyId === id && !thing.deleted
+
 /** The ones refreshed last come first. */
-export const postsOf = ({ id }: Company, status?: 0 | 1): Post[] =>
+export const postsOf = (company: Company, status?: 0 | 1): Post[] =>
   market.posts
-    .filter((post) => post.companyId === id && (status === undefined || post.status === status))
+    .filter((post) => owns(company, post) && (status === undefined || post.status === status))
     .sort((a, b) => b.refreshed - a.refreshed)
 
-/** Takes a post away, with the applications for it and wherever else it was kept. */
-export function removePost({ id }: Post): void {
-  const others = ({ postId }: PostLink) => postId !== id
-  market.posts = market.posts.filter((post) => post.id !== id)
-  market.applications = market.applications.filter(others)
-  market.savedPosts = market.savedPosts.filter(others)
-}
+/** As the company has them. */
+export const applicationsFor = ({ id }: Pick<Post, 'id'>): PostLink[] =>
+  market.applications.filter(({ deleted, postId }) => !deleted && postId === id)
+/** The applications for all posts of the company. */
+export const applicationsAt = (company: Company): PostLink[] =>
+  market.applications.filter(({ deleted, postId }) => !deleted && owns(company, postWith(postId)))
 
 /** A company goes with its account, and with it what it offers. */
 whenDeleted((account) => {
   const own = companyOf(account)
-  for (const post of own ? postsOf(own) : []) removePost(post)
+  market.posts = market.posts.filter(({ companyId }) => companyId !== own?.id)
   market.ships = market.ships.filter(({ companyId }) => companyId !== own?.id)
   market.companies = market.companies.filter((company) => company !== own)
 
   const staysFor = ({ userId }: { userId: number }) => userId !== account.id
   const stays = (link: CompanyLink) => staysFor(link) && link.companyId !== own?.id
-  market.applications = market.applications.filter(staysFor)
-  market.savedPosts = market.savedPosts.filter(staysFor)
+  const isThere = (link: PostLink) => staysFor(link) && postWith(link.postId)
+  market.applications = market.applications.filter(isThere)
+  market.savedPosts = market.savedPosts.filter(isThere)
   market.follows = market.follows.filter(stays)
   market.talents = market.talents.filter(stays)
   market.visits = market.visits.filter(stays)
@@ -219,8 +228,5 @@ if (!market.companies[0]?.owner) {
 }
 
 /** A company reads a resume that is published, or that came to it with an application. */
-export function mayReadResume({ id: companyId }: Company, account: Account): boolean {
-  const appliesHere = ({ userId, postId }: PostLink) =>
-    userId === account.id && postWith(postId)?.companyId === companyId
-  return crewRecordOf(account).resume?.open === 1 || market.applications.some(appliesHere)
-}
+export const mayReadResume = (company: Company, account: Account): boolean =>
+  crewRecordOf(account).resume?.open === 1 || applicationsAt(company).some(({ userId }) => userId === account.id)

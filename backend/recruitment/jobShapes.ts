@@ -3,10 +3,10 @@
 import { type CrewRecord, crewRecordOf } from '../resume/crewRecords.ts'
 import type { Account } from '../shared/accounts.ts'
 import {
+  applicationsFor,
   type Company,
   companyWith,
   isGuaranteed,
-  market,
   type Post,
   postsOf,
   type Ship,
@@ -36,7 +36,7 @@ const particularsOf = ({ name, shipType, shipRoute, tonnage, mali, buildDate }: 
 })
 
 /** A post with its ship and its company. */
-export function mainPost({ time, refreshed, ...post }: Post) {
+export function mainPost({ time, refreshed, deleted, ...post }: Post) {
   const company = companyWith(post.companyId)
   const ship = shipWith(post.fleetId)
   return {
@@ -47,7 +47,7 @@ export function mainPost({ time, refreshed, ...post }: Post) {
     createdDate: dayText(refreshed),
     companyName: company?.name,
     company_is_zeblun_bao: company && isGuaranteed(company) ? '1' : '0',
-    applyCount: market.applications.filter(({ postId }) => postId === post.id).length,
+    applyCount: applicationsFor(post).length,
   }
 }
 
@@ -57,6 +57,7 @@ export function servicePost(post: Post) {
   return {
     id: post.id,
     job: post.job,
+    status: post.status,
     salary_type: post.salaryType,
     salary_start: rangeOf(post) ? Number(post.salaryStart) : null,
     salary_range: rangeOf(post),

@@ -64,6 +64,8 @@ function whyRefused({ id, seamanBook, shipName, aboardDate, disembarkDate }: Par
     return pictures && (id || pictures.length) ? undefined : '请上传服务簿照片'
   }
   if (isEmpty(shipName)) return '请输入船名'
+  if (isEmpty(aboardDate)) return '请选择登船时间'
+  if (isEmpty(disembarkDate)) return '请选择离船时间'
   return String(disembarkDate) < String(aboardDate) ? '离船时间不能早于登船时间' : undefined
 }
 
