@@ -46,5 +46,11 @@ export interface CollectedJob {
   id: number
   job: number
   create_date: string
-  job_get: ServiceJob & { company: number; company_name: string; company_type: number }
+  job_get: ServiceJob & {
+    company: number
+    company_name: string
+    company_type: number
+    /** 0 once the company has closed it */
+    status?: number
+  }
 }
