@@ -1,14 +1,18 @@
 import { ref, shallowRef } from 'vue'
-import { done, tellFailure } from '@/common/ajax'
+import { done } from '@/common/ajax'
 import { resumeApi } from '@/features/resume'
 import { toast } from '@/platform/toast'
 import { type CertificateContent, readContent } from './lookup'
 
-type Outcome = { state: 'waiting' | 'none' | 'failed' } | { state: 'found'; content: CertificateContent }
+/** Refused, the number may be wrong; failed, another try may help */
+type Outcome =
+  | { state: 'waiting' | 'none' | 'refused' }
+  | { state: 'failed'; failure?: unknown }
+  | { state: 'found'; content: CertificateContent }
 
 async function lookUp(idNumber: string): Promise<Outcome> {
   const reply = await resumeApi.findCertificates(idNumber, { showLoading: true })
-  if (!done(reply)) return { state: 'failed' }
+  if (!done(reply)) return { state: 'refused' }
   if (!reply.data) return { state: 'none' }
   const content = readContent(reply.data.certificateContent)
   return content ? { state: 'found', content } : { state: 'failed' }
@@ -28,10 +32,7 @@ export function useLookup() {
     latest += 1
     const turn = latest
     outcome.value = { state: 'waiting' }
-    const found = await lookUp(idNumber.value).catch((error): Outcome => {
-      tellFailure(error)
-      return { state: 'failed' }
-    })
+    const found = await lookUp(idNumber.value).catch((failure): Outcome => ({ state: 'failed', failure }))
     if (turn === latest) outcome.value = found
   }
   return { idNumber, outcome, getPersonnelInfo }
