@@ -5,6 +5,7 @@ import { clearAllBanks } from '@/features/banks'
 import { relaunch } from '@/platform/madeUpPages'
 import { setUpPages, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, setStorage, storageKeys } from '@/platform/storage'
+import { homeRoute } from '@/routes'
 import { $store } from '@/store'
 import { signInByCode } from './api'
 import { expectEnd, forceSignOut } from './forcedSignOut'
@@ -78,6 +79,14 @@ const refuse = async () => {
   await $http.get('/personal/getIsCompany')
 }
 const deleted = { code: 0 }
+
+test('the late news that the account is gone takes the sign-in page from nobody', async () => {
+  setUpPages({ routes: { '/pages/login/login': {}, [homeRoute]: {} }, tabs: [], entry: '', home: '' }, () => {})
+  await setUpSession((await signedInElsewhere()).token)
+  await endOwnSession('deletion', () => refuse().then(() => deleted))
+  await new Promise((resolve) => setTimeout(resolve, 1100))
+  expect(topPage()?.route).toBe('/pages/login/login')
+})
 
 test.each<[string, () => Promise<{ code: number }>, { tells?: number; isGone?: true }]>([
   ['answered', async () => deleted, { isGone: true }],

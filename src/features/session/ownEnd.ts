@@ -4,7 +4,7 @@ import { forgetOwner, SYNC_TIME } from '@/common/owners'
 import { clearSession, getUser, signInPages, storeUser } from '@/common/session'
 import { untilSessionEnd } from '@/common/token'
 import { clearAllDataOnUpdate } from '@/features/banks'
-import { relaunch } from '@/platform/pageStack'
+import { relaunch, topPage } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { homeRoute } from '@/routes'
@@ -18,14 +18,16 @@ const ends: Record<End, () => void> = {
   },
   /** The question banks stay on the phone. */
   deletion() {
+    const wasSignedIn = getStorage('token') !== ''
     clearSession()
     removeStorage(SYNC_TIME)
     // the records would take what is practised from now on along to a user who is no more
     forgetOwner('records')
     releaseNotes()
     toast('账号注销成功')
-    // whatever page the user is on by then: it belonged to the account
-    setTimeout(() => relaunch(homeRoute), 1000)
+    // whatever page the user is on by then: it belonged to the account, unless the session had ended before
+    const leave = () => topPage()?.route.startsWith('/pages/login/') || relaunch(homeRoute)
+    if (wasSignedIn) setTimeout(leave, 1000)
   },
 }
 
