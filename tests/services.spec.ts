@@ -13,7 +13,8 @@ test('a certificate costs what was shown, and nothing of the order stays on the 
   await tap('海船船员培训合格证')
   await tap('立即办理')
   const password = 'a-portal-password'
-  for (const [at, text] of [person.name, person.phone, person.card, password].entries()) {
+  // the number as phones paste it
+  for (const [at, text] of [person.name, '199-1234-5678', person.card, password].entries()) {
     await top(page).locator('input').nth(at).fill(text)
   }
   await tap('请选择省、市、区')

@@ -6,7 +6,8 @@ test('signing in by password: errors under the fields, the agreement, the refusa
   const button = screen.getByRole('button', { name: '立即登录' })
   await button.click()
   await expect(screen.getByRole('alert')).toHaveText(['请输入手机号', '请输入密码'])
-  await screen.getByPlaceholder('请输入手机号').fill('13900000000')
+  // as phones paste it
+  await screen.getByPlaceholder('请输入手机号').fill('+86 139 0000 0000')
   await screen.getByPlaceholder('请输入密码').fill('wrong')
   await expect(screen.getByRole('alert')).toHaveCount(0)
   await button.click()

@@ -20,6 +20,15 @@ export function isFilled(value: unknown): boolean {
 
 export const isMobile = (text: string): boolean => /^1[3-9]\d{9}$/.test(text)
 
+/**
+ * A mobile number without what phones paste along: blanks, hyphens, invisible marks, the country's code. Any other text
+ * stays as it is, so that a number can also be typed in groups, and an extension keeps its hyphen.
+ */
+export function plainMobile(text: string): string {
+  const bare = text.replace(/[\s\p{Cf}\p{Pd}().]/gu, '').replace(/^(\+|00)?86(?=1)/, '')
+  return isMobile(bare) ? bare : text
+}
+
 /** Eighteen characters with a date of birth among them; the check digit is left to the authorities. */
 export const isIdNumber = (text: string): boolean =>
   /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/.test(text)
