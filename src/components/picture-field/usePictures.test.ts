@@ -1,8 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { uploadPicture } from '@/common/uploadPicture'
+import { toast } from '@/platform/toast'
 import { usePictures } from './usePictures'
 
+vi.mock('@/platform/toast')
 vi.mock('@/common/uploadPicture', () => ({ uploadPicture: vi.fn() }))
 
 /** The uploads that run, by file name, to be ended by the test. */
@@ -65,12 +67,14 @@ test('what failed is sent again before the form, and alone', async () => {
   expect(await third).toEqual(['/a', '/b'])
 })
 
-test('a form is not sent without its pictures when the user leaves', async () => {
+test('a form is not sent without its pictures when the user leaves, who is told so', async () => {
   const { field } = await chosen('a')
   await runs('a')
   const settled = field.settled()
+  expect(toast).not.toHaveBeenCalled()
   scope.stop()
   expect(await settled).toBeUndefined()
+  expect(toast).toHaveBeenCalledOnce()
 })
 
 test('a large picture is sent small, whatever its name says', async () => {

@@ -1,9 +1,11 @@
 import { computed, onScopeDispose, reactive, watch } from 'vue'
 import { $solveImage } from '@/common/pictures'
 import { useToast } from '@/common/submitOnce'
+import { untilSessionEnd } from '@/common/token'
 import { type UploadTarget, uploadPicture } from '@/common/uploadPicture'
 import { releaseAddress } from '@/platform/files'
 import { addressOfFile, shrinkPicture } from '@/platform/pictures'
+import { toast as tell } from '@/platform/toast'
 
 /** File, state and address stay together: whoever removes a picture removes all of it. */
 export interface Picture {
@@ -112,9 +114,10 @@ export function usePictures(
     },
     /**
      * Waits for all pictures, those that failed tried once more. Gives the addresses in the order chosen; nothing
-     * when one has failed again, of which the user has been told, or when the page has gone.
+     * when one has failed again, of which the user has been told, or when they have left meanwhile: that `words` tell.
      */
-    async settled(): Promise<string[] | undefined> {
+    async settled(words = '图片未上传完，内容未提交'): Promise<string[] | undefined> {
+      const session = untilSessionEnd()
       retry()
       await new Promise<void>((resolve) => {
         if (!busy.value) return resolve()
@@ -123,6 +126,7 @@ export function usePictures(
           resolve()
         })
       })
+      if (gone && !session.aborted) tell(words, { duration: 2000 })
       return gone || inState('failed').length ? undefined : addresses.value
     },
   }

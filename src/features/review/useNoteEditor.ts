@@ -27,8 +27,11 @@ interface Edited extends NoteText {
 
 const LEAVE_AFTER = 500
 
-/** `pictures` gives the addresses of the chosen ones once they are sent; nothing where one could not be. */
-export function useNoteEditor(pictures: () => Promise<string[] | undefined>, hasPictures: () => boolean) {
+/**
+ * `pictures` gives the addresses of the chosen ones once they are sent; nothing where one could not be, or where the user
+ * has left before, who is told so by the words.
+ */
+export function useNoteEditor(pictures: (words?: string) => Promise<string[] | undefined>, hasPictures: () => boolean) {
   const toast = useToast()
   const { id, noteId, contentsId = '', question } = usePageQuery()
   const questionRecord = parseJson<Record<string, unknown>>(question, {})
@@ -85,7 +88,7 @@ export function useNoteEditor(pictures: () => Promise<string[] | undefined>, has
       (await saved()) ? succeed(words, words.includes('，') ? 2000 : LEAVE_AFTER, goBack) : false
     // a picture needs the network to become an address that the phone can keep
     if (!(await worksInCloud())) return keptHere(hasPictures() ? '文字已离线保存，图片未保存' : undefined)
-    const imgs = await pictures()
+    const imgs = await pictures((await saved()) ? '文字已保存，图片未保存' : undefined)
     if (!imgs) return false
     const outcome = await deliverNote(imgs.length ? keep(imgs.join()) : note)
     if (outcome === 'kept') return keptHere()
