@@ -16,6 +16,7 @@ const kinds: Record<string, () => Promise<Open>> = {
   wordScores: async () => (await import('@/features/english/wordApi')).wordScores,
   aiAnswers: async () => (await import('@/features/assistant/exchanges')).unsavedAnswers,
   boughtGoods: async () => (await import('@/features/shop/boughtGoods')).boughtGoods,
+  deletedNotes: async () => (await import('@/features/review/cloudNotes')).deletedNotes,
   classTest: async () => (await import('@/features/exams/api')).classAnswers,
 }
 

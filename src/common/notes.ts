@@ -26,6 +26,8 @@ export interface LocalNote extends NoteText {
   key?: string
   /** The cloud has had this text, so that it isn't lost with the phone's copy */
   sent?: true
+  /** The user has deleted it in the cloud: it is there for times without a network */
+  left?: true
   /** Addresses of the pictures that still have to go along */
   imgs?: string
   /** Not yet on the back end. Stays on the phone: uploads leave it out */
@@ -81,14 +83,16 @@ function write(notes: LocalNote[]): void {
   calculateTodayNoteCount(notes)
 }
 
-function calculateTodayNoteCount(notes: LocalNote[]): void {
+export function countNotes(notes: LocalNote[]): NoteStatistics {
   const today = timeText(Date.now()).slice(0, 10)
-  setStorage(STATISTICS, {
-    ...getStorage<NoteStatistics>(STATISTICS),
+  return {
     total_count: notes.length,
     today_count: notes.filter(({ note_time }) => note_time?.startsWith(today)).length,
-  })
+  }
 }
+
+const calculateTodayNoteCount = (notes: LocalNote[]) =>
+  setStorage(STATISTICS, { ...getStorage<NoteStatistics>(STATISTICS), ...countNotes(notes) })
 
 /** Of a note that takes its place beside the one in the cloud: under its own key the back end would give that one again. */
 export const keyBeside = ({ key, cloud_id }: Pick<LocalNote, 'key' | 'cloud_id'>) =>
@@ -199,7 +203,7 @@ export function changeLocalNote(seen: LocalNote, text: string): void {
 export function markNoteSent({ related_id, note: text, imgs }: LocalNote, cloudId?: number, inCloud = text): void {
   changeNotes((note) => {
     if (note.related_id !== related_id || !note.unsent) return note
-    const { unsent, key: _key, imgs: _imgs, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
+    const { unsent, key: _key, imgs: _imgs, left: _left, ...rest } = { ...note, ...(cloudId && { cloud_id: cloudId }) }
     // pictures that were added meanwhile still have to go along
     if (note.imgs && note.imgs !== imgs) return { ...rest, imgs: note.imgs, unsent }
     return note.note === text ? { ...rest, note: inCloud, sent: true } : { ...rest, unsent }
@@ -228,7 +232,9 @@ export function leaveCloud(seen: { id: number | string; note: string }[]): void 
     const text = note.cloud_id && texts.get(note.cloud_id)
     if (text === undefined) return note
     const { unsent, cloud_id: _, ...rest } = note
-    return unsent && markOf(rest.note) !== markOf(String(text)) ? { ...rest, unsent } : { ...rest, sent: true }
+    return unsent && markOf(rest.note) !== markOf(String(text))
+      ? { ...rest, unsent }
+      : { ...rest, sent: true, left: true }
   })
 }
 

@@ -207,6 +207,12 @@ export class SendQueue<Entry> {
   }
 }
 
+const keyOf = (name: string, list?: number | string) =>
+  [name, userId(), ...(list === undefined ? [] : [list])].join('_')
+
+/** What still waits in one of the user's queues, for whoever doesn't send it. */
+export const waitingIn = <Entry>(name: string): Entry[] => getStorage<Entry[]>(keyOf(name)) || []
+
 /** The queues of one kind, each user's own: `const scores = queuesOf('scores', saveScore)`, then `scores(list).add(score)`. */
 export const queuesOf =
   <Entry>(
@@ -225,5 +231,5 @@ export const queuesOf =
         throw error
       })
     }
-    return SendQueue.of([name, owner, ...(list === undefined ? [] : [list])].join('_'), sendOwn, manners)
+    return SendQueue.of(keyOf(name, list), sendOwn, manners)
   }

@@ -1,4 +1,5 @@
 import { $http, type ApiResponse } from '@/common/ajax'
+import { withoutDeleted } from '@/common/deletedNotes'
 import { getNotesOn } from '@/common/userApi'
 import { listExchanges } from '@/features/assistant'
 import type { QuestionRecord } from '@/store'
@@ -59,7 +60,10 @@ export const clearAnswers = (contentId: number) =>
 const silently = { quiet: true }
 
 /** The newest note of the user on a question. */
-export const getNote = (question: Id) => getNotesOn<{ id: number; note: string }>(question, silently)
+export async function getNote(question: Id) {
+  const { results } = await getNotesOn<{ id: number; note: string; question: number }>(question, silently)
+  return { results: results && withoutDeleted(results) }
+}
 
 export interface KnowledgePoint {
   book_subject: string

@@ -2,7 +2,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { clearLocalNotes, getNotes, notesToUpload, removeLocalNotes, restoreNotes, saveLocalNote } from '@/common/notes'
 import { setToken } from '@/common/token'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
-import { cloudNotes, deliverNote, sendWaitingNotes } from './cloudNotes'
+import { cloudNotes, deletedNotes, deliverNote, sendWaitingNotes } from './cloudNotes'
+import { standIns } from './localNotes'
 import * as api from './notesApi'
 
 const first = { page: 1, offset: 0, size: 10 }
@@ -35,6 +36,8 @@ test('what was written at sea is in the cloud ashore: once, with its last text, 
   await cloudNotes.remove([{ id: cloud_id, note }])
   await sendWaitingNotes()
   expect(await inCloud()).toEqual(['A note by itself'])
+  // nor is it back where the line is slow, though the phone keeps it
+  expect(await standIns.list(first)).toMatchObject({ rows: [{ note: 'A note by itself' }] })
   saveLocalNote('又写了一条', '310001', {})
   await sendWaitingNotes()
   expect(await inCloud()).toEqual(['又写了一条', 'A note by itself'])
@@ -103,6 +106,36 @@ test('so is the one beside a note from another phone, which synchronising brings
   await sendWaitingNotes()
   expect(await inCloud()).toEqual(['c', 'from another phone'])
 })
+
+test.each([
+  ['310001', sendWaitingNotes],
+  ['310001', sendWithoutReply],
+  ['31_1700000000000', sendWithoutReply],
+])(
+  'what is deleted on a dead line goes from the cloud when it is back, unless another phone has changed it: %s %o',
+  async (relatedId, send) => {
+    saveLocalNote('b', '310002', {})
+    await sendWaitingNotes()
+    const [{ id } = { id: 0 }] = (await api.listNotes(first)).results
+    saveLocalNote('a', relatedId, {})
+    await send()
+    expect(await inCloud()).toEqual(['a', 'b'])
+    await api.updateNote(id, { note: 'from another phone' })
+
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const line = vi.spyOn(window, 'fetch').mockRejectedValue(new TypeError('the line is down'))
+    expect(await standIns.remove(getNotes())).toBe('later')
+    expect(getNotes()).toEqual([])
+    line.mockRestore()
+    expect(await cloudNotes.list(first)).toMatchObject({ rows: [{ note: 'from another phone' }], total: 1 })
+    // written again meanwhile, it is another one
+    saveLocalNote('a', relatedId, {})
+    await sendWaitingNotes()
+    await deletedNotes().flush()
+    expect(await inCloud()).toEqual(['a', 'from another phone'])
+    expect(getNotes().map(({ note }) => note)).toEqual(['a', 'from another phone'])
+  },
+)
 
 test('a note at which the back end fails each time keeps no other from the cloud', async () => {
   saveLocalNote('the one it fails at', '310001', {})

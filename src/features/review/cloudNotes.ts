@@ -1,4 +1,5 @@
-import { attempt, type CallOptions, done, hasNoReply, tellFailure } from '@/common/ajax'
+import { accepted, attempt, type CallOptions, done, hasNoReply, tellFailure } from '@/common/ajax'
+import { DELETED_NOTES, type DeletedNote, isSameNote, questionOf, withoutDeleted } from '@/common/deletedNotes'
 import { readList } from '@/common/listReply'
 import { askOrRecall } from '@/common/network'
 import {
@@ -9,22 +10,18 @@ import {
   leaveCloud,
   markNoteSent,
   noteOf,
+  restoreNotes,
   saveLocalNote,
 } from '@/common/notes'
 import { whichStands } from '@/common/noteTexts'
+import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import { untilSessionEnd } from '@/common/token'
 import { saved } from '@/platform/storage'
-import type { Note, NoteStore, Seen } from './noteStore'
+import type { NoteStore, Removal } from './noteStore'
 import * as api from './notesApi'
 
 type Draft = Pick<LocalNote, 'note' | 'was' | 'related_id' | 'cloud_id' | 'key'>
-
-/** A free note's `related_id` is made of the bank and the time, a second one on a question of the question and the text. */
-function questionOf({ related_id }: Draft): string | undefined {
-  const [question = ''] = related_id.split('~')
-  return question.includes('_') ? undefined : question
-}
 
 /**
  * Brings a text into the cloud: in the place of the note that it was there, unless somebody has written on that one
@@ -122,19 +119,77 @@ export const deliverNote = (note: LocalNote) =>
     NOTE_PATIENCE,
   )
 
-/** With the words that the cloud doesn't have yet. */
-function withOwn<Row extends Pick<Note, 'id' | 'note'>>(rows: Row[]): Row[] {
+/** The cloud's note that this one is, whatever it says by now; without an id, as a reply got lost, only one that it is still. */
+async function findThere(own: DeletedNote, options?: CallOptions) {
+  if (own.cloud_id) return readList(await api.readNote(own.cloud_id, options)).rows[0]
+  const question = questionOf(own)
+  const latest = { page: 1, offset: 0, size: 20 }
+  const list = question ? api.notesOn(question, options) : api.listNotes(latest, undefined, options)
+  return readList(await list).rows.find((row) => isSameNote(own, row))
+}
+
+/** Deletes them there; what somebody has written on since stays, and is given as it is by now. */
+async function deleteThere<Own extends DeletedNote>(notes: Own[], options?: CallOptions): Promise<Own[]> {
+  const own = { session: untilSessionEnd(), ...options }
+  // one that is still being sent has its id only after that
+  const found = await Promise.all(notes.map((note) => inTurn(note.related_id, () => findThere(note, own))))
+  const ids: number[] = []
+  const changed = notes.flatMap((note, at) => {
+    const there = found[at]
+    if (there && !isSameNote(note, there)) return [{ ...note, note: there.note, was: [] }]
+    if (there) ids.push(there.id)
+    return []
+  })
+  if (ids.length) accepted(await api.deleteNotes(ids, own))
+  return changed
+}
+
+export const CHANGED = '笔记已在其他设备上修改，请查看后再删除'
+
+export const deletedNotes = queuesOf<LocalNote[]>(DELETED_NOTES, async (notes, options) => {
+  const changed = await deleteThere(notes, options)
+  if (!changed.length) return {}
+  restoreNotes(
+    changed.map(({ unsent: _unsent, key: _key, imgs: _imgs, ...note }) => ({ ...note, sent: true as const })),
+  )
+  return { code: 99999, msg: CHANGED }
+})
+
+/** So many at a time: each is looked at first, and a slow line has to get through with them */
+const PORTION = 10
+
+/** As soon as it can be reached, whatever becomes of the app: they are off the phone by then. */
+export function deleteInCloud(notes: LocalNote[]): void {
+  for (let at = 0; at < notes.length; at += PORTION) deletedNotes().add(notes.slice(at, at + PORTION))
+}
+
+/** Milliseconds that the user waits to hear whether it has arrived */
+const AT_ONCE = 3000
+
+export async function outcomeOf(notes: LocalNote[]): Promise<Removal> {
+  await deletedNotes().flush(AT_ONCE)
+  const isAmong = (others: LocalNote[]) => others.some(({ id }) => notes.some((note) => note.id === id))
+  if (isAmong(deletedNotes().waiting.flat())) return 'later'
+  return isAmong(getNotes()) ? 'changed' : 'gone'
+}
+
+/** With the words that the cloud doesn't have yet, and without what is still to be deleted there. */
+function withOwn<Row extends { id: number; note: string }>(rows: Row[]): Row[] {
   const waiting = new Map(getNotes().flatMap(({ cloud_id, unsent, note }) => (unsent ? [[cloud_id, note]] : [])))
-  return rows.map((row) => ({ ...row, note: waiting.get(Number(row.id)) ?? row.note }))
+  return withoutDeleted(rows).map((row) => ({ ...row, note: waiting.get(Number(row.id)) ?? row.note }))
 }
 
 export const cloudNotes: NoteStore = {
   isCloud: true,
   async list(wanted, folder) {
-    if (wanted.page === 1) await sendWaitingNotes()
+    if (wanted.page === 1) {
+      void deletedNotes().flush()
+      await sendWaitingNotes()
+    }
     const { rows, total } = readList(await api.listNotes(wanted, folder))
     followCloud(rows)
-    return { rows: withOwn(rows), total }
+    const own = withOwn(rows)
+    return { rows: own, total: total && total - rows.length + own.length }
   },
   count: async () => (await api.countNotes()).data,
   async read(id) {
@@ -155,18 +210,16 @@ export const cloudNotes: NoteStore = {
   async remove(notes) {
     // what was written on both sides becomes two notes, before one of them goes
     await sendWaitingNotes()
-    const isChanged = async (note: Seen) => {
-      const [there] = readList(await api.readNote(note.id)).rows
-      return there !== undefined && whichStands(note, there) !== 'own'
-    }
-    const changed = await Promise.all(notes.map(isChanged)).catch(tellFailure)
+    const seen = notes.map(({ id, note }) => ({ id, note, cloud_id: Number(id), related_id: `cloud_${id}` }))
+    const changed = await deleteThere(seen).catch(tellFailure)
     if (!changed) return false
-    const seen = notes.filter((_, at) => !changed[at])
-    if (seen.length && !(await attempt(api.deleteNotes(seen.map(({ id }) => Number(id)))))) return false
-    leaveCloud(seen)
-    return seen.length === notes.length || 'changed'
+    leaveCloud(seen.filter(({ id }) => !changed.some((note) => note.id === id)))
+    return changed.length ? 'changed' : 'gone'
   },
   async clear() {
-    return Boolean(await attempt(api.clearNotes()))
+    await sendWaitingNotes()
+    if (!(await attempt(api.clearNotes()))) return false
+    leaveCloud(getNotes().flatMap(({ cloud_id, note }) => (cloud_id ? [{ id: cloud_id, note }] : [])))
+    return 'gone'
   },
 }

@@ -1,13 +1,15 @@
 /** The user's notes, wherever they are kept: the pages work on both stores alike. */
 
-import { confirm } from '@/common/confirm'
+import { confirm, type Question } from '@/common/confirm'
 import type { ListReply } from '@/common/listReply'
 import { askOrRecall, checkNetwork } from '@/common/network'
-import { userId } from '@/common/session'
+import { ofUser, userId } from '@/common/session'
+import { type Outcome, succeed } from '@/common/submitOnce'
 import type { Wanted } from '@/components/paged-list/usePaged'
+import { goBack } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
-import { cloudNotes, NOTE_PATIENCE } from './cloudNotes'
-import { localNotes } from './localNotes'
+import { CHANGED, cloudNotes, NOTE_PATIENCE } from './cloudNotes'
+import { localNotes, standIns } from './localNotes'
 
 export interface Note {
   /** A number in the cloud, a text on the phone */
@@ -27,6 +29,12 @@ export interface Note {
 /** What the user knows of a note */
 export type Seen = Pick<Note, 'id' | 'note'>
 
+/**
+ * `later`: gone from the phone, and from the cloud as soon as that can be reached. `changed`: some have got words elsewhere
+ * that the user hasn't seen. They stay
+ */
+export type Removal = 'gone' | 'later' | 'changed'
+
 export interface NoteStore {
   /** Its notes may have a picture and an AI supplement */
   isCloud: boolean
@@ -36,13 +44,16 @@ export interface NoteStore {
   read(id: number | string): Promise<Note | undefined>
   /** Gives the words for what is done. Where it isn't, the user has been told, as with the others */
   save(note: Note, text: string): Promise<string | undefined>
-  /** `changed`: some have got words elsewhere that the user hasn't seen. They stay */
-  remove(notes: Seen[]): Promise<boolean | 'changed'>
-  clear(): Promise<boolean>
+  remove(notes: Seen[]): Promise<Removal | false>
+  /** All of them. Where the cloud can't be asked what it has, those that are shown */
+  clear(shown: Seen[]): Promise<Removal | false>
 }
 
 /** Guests have no notes in the cloud. */
 export const worksInCloud = async () => userId() !== '' && (await checkNetwork())
+
+/** While there is a network the phone's notes only stand in for the cloud's. */
+export const phoneStore = async () => ((await worksInCloud()) ? standIns : localNotes)
 
 const isLocalId = (id: number | string) => /^(note|old)_/.test(String(id))
 
@@ -55,28 +66,55 @@ export async function findNotes<Found>(
 ): Promise<{ store: NoteStore; found?: Found }> {
   const inCloud = async () => ({ store: cloudNotes, found: await find(cloudNotes) })
   const onPhone = async () => {
-    const found = await find(localNotes)
-    return found && { store: localNotes, found }
+    const store = await phoneStore()
+    const found = await find(store)
+    return found && { store, found }
   }
   const answer = userId() === '' ? await onPhone() : await askOrRecall(inCloud, onPhone, NOTE_PATIENCE)
   return answer ?? { store: localNotes }
 }
 
-/** Asks first. Undefined where nothing has happened; what has been changed elsewhere stays, and the user is told. */
-export async function removeNotes(store: NoteStore, notes: Seen[]): Promise<'gone' | 'changed' | undefined> {
-  let outcome: boolean | 'changed' = false
-  const deed = async () => {
-    outcome = await store.remove(notes)
-    return outcome !== false
+/** What the user is told of it */
+export const told: Record<Removal, string> = {
+  gone: '删除成功',
+  later: '本机已删除，云端待网络恢复后删除',
+  changed: CHANGED,
+}
+/** Milliseconds for more than one word */
+export const READ = 2000
+
+/** Asks first. Undefined where nothing has happened. */
+export async function askToRemove(
+  deed: () => Promise<Removal | false>,
+  question: Question = { text: '确定删除吗?' },
+): Promise<Removal | undefined> {
+  const tried: { outcome?: Removal | false } = {}
+  const run = async () => {
+    tried.outcome = await deed()
+    return tried.outcome !== false
   }
-  if (!(await confirm({ text: '确定删除吗?', deletes: true, deed }))) return undefined
-  if ((outcome as boolean | 'changed') !== 'changed') return 'gone'
-  toast('笔记已在其他设备上修改，请查看后再删除')
-  return 'changed'
+  return ((await confirm({ ...question, deletes: true, deed: run })) && tried.outcome) || undefined
+}
+
+/** Those that were deleted on pages of their own: the list below doesn't wait for a reply that says so */
+export const deletedApart = ofUser(() => ({ ids: [] as Note['id'][] }))
+
+/** From the page of one note, which then has nothing to show. What has been changed elsewhere is read again. */
+export async function removeShown(store: NoteStore, note: Seen, readAgain: () => Promise<void>): Promise<Outcome> {
+  const outcome = await askToRemove(() => store.remove([note]))
+  if (!outcome) return false
+  if (outcome === 'changed') {
+    toast(CHANGED)
+    await readAgain()
+    return false
+  }
+  deletedApart.ids.push(note.id)
+  return succeed(told[outcome], outcome === 'gone' ? 500 : READ, goBack)
 }
 
 /** A note that was listed earlier, wherever it is found now: the network may have come or gone since. */
-export const findNote = (id: number | string): Promise<{ store: NoteStore; found?: Note }> =>
-  isLocalId(id)
-    ? localNotes.read(id).then((found) => ({ store: localNotes, found }))
-    : findNotes((store) => store.read(id))
+export async function findNote(id: number | string): Promise<{ store: NoteStore; found?: Note }> {
+  if (!isLocalId(id)) return findNotes((store) => store.read(id))
+  const store = await phoneStore()
+  return { store, found: await store.read(id) }
+}

@@ -1,6 +1,7 @@
 /** The user's notes on the back end. The phone's own list is `common/notes.ts`; `cloudNotes.ts` stands between them. */
 import { $http, type CallOptions } from '@/common/ajax'
 import { createOnce, sameIn } from '@/common/createOnce'
+import { withoutDeleted } from '@/common/deletedNotes'
 import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
 import { userId } from '@/common/session'
@@ -51,11 +52,11 @@ export const listNotes = ({ page, offset, size }: Wanted, folder?: number, optio
 export const readNote = (id: number | string, options?: CallOptions) =>
   $http.get<{ results: CloudNote[] }>(NOTES, { id }, options)
 export const notesOn = (question: number | string, options?: CallOptions) => getNotesOn<CloudNote>(question, options)
-/** Those that no note on the phone stands for, and with no other pictures: another one may have the same words. */
+/** Those that no note on the phone stands for or stood for, and with no other pictures: another one may have the same words. */
 async function unknown(list: Promise<{ results: CloudNote[] }>, pictures?: string): Promise<CloudNote[]> {
   const known = new Set(getNotes().map(({ cloud_id }) => cloud_id))
   const isOther = ({ id, imgs }: CloudNote) => known.has(id) || (imgs && pictures && imgs !== pictures)
-  return readList(await list).rows.filter((row) => !isOther(row))
+  return withoutDeleted(readList(await list).rows).filter((row) => !isOther(row))
 }
 /**
  * `newest`: of those in the cloud when it was begun. `key`: of a note that the phone keeps until it is sent. Gives the note

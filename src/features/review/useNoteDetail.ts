@@ -9,7 +9,7 @@ import { useRecord } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { sendWaitingNotes } from './cloudNotes'
-import { findNote, type Note, type NoteStore, removeNotes } from './noteStore'
+import { findNote, type Note, type NoteStore, removeShown } from './noteStore'
 import { updateNote } from './notesApi'
 
 const LEAVE_AFTER = 500
@@ -86,10 +86,7 @@ export function useNoteDetail() {
   }
 
   const { submit: removeNote } = useSubmitOnce(async () => {
-    if (!store.value || !note.value) return false
-    const outcome = await removeNotes(store.value, [note.value])
-    if (outcome === 'changed') await read.renew()
-    return outcome === 'gone' ? succeed('删除成功', LEAVE_AFTER, goBack) : false
+    return store.value && note.value ? removeShown(store.value, note.value, read.renew) : false
   })
 
   async function removeSupplement() {

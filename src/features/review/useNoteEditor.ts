@@ -13,8 +13,7 @@ import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
 import { saved } from '@/platform/storage'
 import { cloudNotes, deliverNote, inTurn, NOTE_PATIENCE, sendNote } from './cloudNotes'
-import { localNotes } from './localNotes'
-import { removeNotes, worksInCloud } from './noteStore'
+import { phoneStore, removeShown, worksInCloud } from './noteStore'
 import { notesOn, readNote } from './notesApi'
 
 interface Edited extends NoteText {
@@ -115,15 +114,10 @@ export function useNoteEditor(pictures: (words?: string) => Promise<string[] | u
   }
 
   const { submit: remove } = useSubmitOnce(async () => {
-    if (!edited.value) return false
-    const { cloudId, note } = edited.value
-    const localId = noteOf(relatedId)?.id ?? edited.value.localId
-    const isInCloud = cloudId && (!localId || (await worksInCloud()))
-    const outcome = isInCloud
-      ? await removeNotes(cloudNotes, [{ id: cloudId, note }])
-      : localId && (await removeNotes(localNotes, [{ id: localId, note }]))
-    if (outcome === 'changed') await read.renew()
-    return outcome === 'gone' ? succeed('删除成功', LEAVE_AFTER, goBack) : false
+    const { cloudId, localId } = edited.value ?? {}
+    // a try to save it has given the phone's another id
+    const [store, id] = localId ? [await phoneStore(), noteOf(relatedId)?.id ?? localId] : [cloudNotes, cloudId]
+    return id ? removeShown(store, { id, note: from.note }, read.renew) : false
   })
 
   const { busy, submit } = useSubmitOnce(save)

@@ -1,14 +1,14 @@
 /** The list of the user's notes: the cloud's while there is a network, else the phone's. */
 import { computed, ref } from 'vue'
-import { confirm } from '@/common/confirm'
 import { readList } from '@/common/listReply'
+import { onDelivery } from '@/common/sendQueue'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { onPage, usePageQuery } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { localNotes } from './localNotes'
-import { findNotes, type Note, removeNotes } from './noteStore'
+import { askToRemove, deletedApart, findNotes, type Note, READ, type Removal, told } from './noteStore'
 import { updateNote } from './notesApi'
 import { routes } from './routes'
 
@@ -37,6 +37,15 @@ export function useNoteList() {
     start: 'show',
   })
 
+  /** Those that are gone don't wait on the screen for the next reply. Where none comes anyway, nothing is asked for. */
+  async function end(outcome: Removal, removed: Note[], success: string) {
+    if (outcome !== 'gone') toast(told[outcome], { duration: READ })
+    else if (success) toast(success, { icon: 'success' })
+    if (outcome !== 'changed') for (const { id } of removed) notes.remove(id)
+    select(false)
+    await (outcome === 'later' ? count() : notes.restart())
+  }
+
   const delsFlag = ref(false)
   const checkList = ref<Note['id'][]>([])
   const seletedAll = computed(() => notes.rows.length > 0 && checkList.value.length === notes.rows.length)
@@ -46,7 +55,11 @@ export function useNoteList() {
   }
   // the folder page moves what is selected when it is opened
   onPage('hide', () => setStorage('checkList', checkList.value))
-  onPage('show', () => select(false))
+  onPage('show', () => {
+    select(false)
+    deletedApart.ids.forEach(notes.remove)
+  })
+  onDelivery(() => delsFlag.value || notes.refresh())
   onPage('unload', () => removeStorage('noteIndex'))
 
   return {
@@ -70,24 +83,20 @@ export function useNoteList() {
     goaddnote: () => openPage(routes.noteEditor, { contentsId }),
 
     async delNote() {
-      if (!checkList.value.length) return toast('无可删除内容哦')
-      const outcome = await removeNotes(
-        store,
-        notes.rows.filter(({ id }) => checkList.value.includes(id)),
-      )
-      if (!outcome) return
-      if (outcome === 'gone') toast('删除成功', { icon: 'success' })
-      select(false)
-      await notes.restart()
+      const chosen = notes.rows.filter(({ id }) => checkList.value.includes(id))
+      if (!chosen.length) return toast('无可删除内容哦')
+      const from = store
+      const outcome = await askToRemove(() => from.remove(chosen))
+      if (outcome) await end(outcome, chosen, '删除成功')
     },
 
     async doClear() {
       if (!(await notes.settled())) return
-      if (!notes.rows.length) return toast('没有可删除的数据')
-      const question = { title: '提示', text: '清空后无法找回，确认清空？', yes: '立即清空', deletes: true }
-      if (!(await confirm({ ...question, deed: () => store.clear() }))) return
-      if (store.isCloud) toast('清除成功', { icon: 'success' })
-      await notes.restart()
+      const [from, shown] = [store, notes.rows]
+      if (!shown.length) return toast('没有可删除的数据')
+      const question = { title: '提示', text: '清空后无法找回，确认清空？', yes: '立即清空' }
+      const outcome = await askToRemove(() => from.clear(shown), question)
+      if (outcome) await end(outcome, shown, from === localNotes ? '' : '清除成功')
     },
   }
 }
