@@ -172,6 +172,22 @@ test.each<[string, string, unknown, unknown, unknown, unknown]>([
     { answers: { 5: 'B', 6: 'A', 7: 'A', 8: 'C' }, errorAnswer: { 5: 'B' } },
   ],
   [
+    'a mistake taken off here, begun anew and practised there',
+    'offlineExamData',
+    { answers: { 5: 'B', 6: 'A' }, errorAnswers: { 5: 'B' } },
+    { answers: { 5: 'B', 6: 'A' }, errorAnswers: {} },
+    { answers: { 7: 'A' }, errorAnswers: { 5: 'B' } },
+    { answers: { 7: 'A' }, errorAnswers: {} },
+  ],
+  [
+    'begun anew here, fewer mistakes counted there',
+    'offlineExamData',
+    { answers: { 5: 'B' }, errorCounts: { 5: 2 } },
+    { answers: {}, errorCounts: { 5: 2 } },
+    { answers: { 5: 'B' }, errorCounts: { 5: 1 } },
+    { answers: {}, errorCounts: { 5: 1 } },
+  ],
+  [
     'one part of a composite question put right on each phone',
     'offlineExamData',
     { errorAnswers: { 70: { 1: 'A', 2: 'A', 3: 'A' }, 71: { 1: 'A' } } },

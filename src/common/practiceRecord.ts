@@ -30,6 +30,8 @@ export interface OfflineExamData extends Partial<Record<OwnAnswers, AnswerMap>> 
   questionStarMark?: Record<string, number>
   correctQuestionIds?: string[]
   correctCount?: number
+  /** Answers by the map that took them, and wrong ones by question. None is ever taken off: letters may come again */
+  given?: Record<string, number>
   progress?: { currIndex?: number; simplifycurrIndex?: number; totalNum?: number }
 }
 
@@ -55,10 +57,27 @@ type Sides = readonly [own: unknown, other: unknown, base: unknown]
 type Rule = (sides: Sides, path: string[]) => unknown
 
 /** What one phone alone has changed or taken off is as that phone left it. Of two changes this phone's stands. */
-const latest: Rule = ([own, other, base]) => (own === base ? other : other === base ? own : (own ?? other))
+const isTheirs = ([own, other, base]: Sides) => own === base || (own === undefined && other !== base)
+const latest: Rule = (sides) => sides[isTheirs(sides) ? 1 : 0]
 
-/** The same, but where there is a value, one stays. */
-const isTheirs = ([own, other, base]: Sides) => own === undefined || (own === base && other !== undefined)
+/** The same, but what a phone alone has stays where it `may` have been given since, with the letter that it had. */
+const whose = (may: boolean[], [own, other, base]: Sides) => {
+  const isNew = own === undefined ? may[1] : other === undefined && may[0]
+  return isTheirs([own, other, isNew ? undefined : base]) ? 1 : 0
+}
+const keeping =
+  (may: boolean[]): Rule =>
+  (sides) =>
+    sides[whose(may, sides)]
+
+const numbersOf = (sides: Sides) => sides.map((count) => Number(count ?? 0)) as [number, number, number]
+const sum: Rule = (sides) => {
+  const [here, there, before] = numbersOf(sides)
+  return here + there - before
+}
+/** What was taken off counts as there, and a number that has fallen as it was. */
+const most: Rule = ([now, before]) =>
+  typeof before === 'number' ? Math.max(Number(now ?? 0), before) : (now ?? before)
 
 /** Lists of ids, and of entries with an id, each once: this phone's first. */
 function mergeLists<Item>([own, other, base]: readonly (Item[] | undefined)[]): Item[] {
@@ -97,25 +116,29 @@ const answered = ({
 }: OfflineExamData) => textOf(rest)
 
 /**
- * Question by question. Where one phone alone has practised since they agreed, its answers stand, and so does its new
- * beginning. Where both have, no answer goes: nobody knows which of them came after the new beginning.
+ * Question by question. A new beginning takes nothing from a phone that has practised since they agreed: nobody knows
+ * which of its answers came later.
  */
 function mergePractice(own: OfflineExamData, other: OfflineExamData, agreed?: OfflineExamData): OfflineExamData {
   const base = agreed ?? {}
-  /** With what it had before: a new beginning, or a mistake taken off the list, is no answer */
-  const hasAnswered = (side: OfflineExamData) => answered(mergeMaps([side, base, {}], latest)) !== answered(base)
-  const sides = [own, other]
-  const bothPractised = sides.every((side) => answered(side) !== answered(base)) && sides.some(hasAnswered)
+  /** A new beginning, or a mistake taken off the list, is no answer */
+  const hasAnswered = (side: OfflineExamData) => answered(mergeMaps([side, base, {}], most)) !== answered(base)
+  const practised = [own, other].map(hasAnswered)
   const answerAt = (name: 'answers' | 'simplifyanswers', path: string[]) =>
     [own, other, base].map((side) => path.reduce<unknown>((map, id) => recordOf(map)[id], side[name])) as never as Sides
 
-  const given: Rule = (sides, path) => (bothPractised ? sides[isTheirs(sides) ? 1 : 0] : latest(sides, path))
+  /** Who has answered since in a list, or this question wrong; earlier versions counted the wrong ones alone */
+  const haveMore = (name = '') =>
+    [own, other].map(
+      ({ given, errorCounts }) =>
+        given?.[name] !== base.given?.[name] || errorCounts?.[name] !== base.errorCounts?.[name],
+    )
+
   /** The ordered practice counts a question as wrong for as long as its answer stands. */
   const ordered: Rule = (sides, path) => {
     const letters = answerAt('answers', path)
-    // wrong there with the letter that it had from another list
-    const isUnchanged = letters[0] === letters[2] && letters[1] === letters[2]
-    return bothPractised && !isUnchanged ? sides[isTheirs(letters) ? 1 : 0] : latest(sides, path)
+    // it may be wrong there with the letter that it had from another list
+    return letters[0] === letters[1] ? latest(sides, path) : sides[whose(practised, letters)]
   }
   const wrongIn =
     (name: 'answers' | 'simplifyanswers'): Rule =>
@@ -124,17 +147,12 @@ function mergePractice(own: OfflineExamData, other: OfflineExamData, agreed?: Of
       // who has answered it since knows whether it is a wrong one
       if (here !== undefined && here !== before) return sides[0]
       if (there !== undefined && there !== before) return sides[1]
-      const [id = ''] = path
-      // perhaps with the same letter as before
-      const isWrongAgain = (side: OfflineExamData) => side.errorCounts?.[id] !== base.errorCounts?.[id]
-      if (sides[0] !== undefined && isWrongAgain(own)) return sides[0]
-      if (sides[1] !== undefined && isWrongAgain(other)) return sides[1]
-      return latest(sides, path)
+      return keeping(haveMore(path[0]))(sides, path)
     }
   const wrong = wrongIn('answers')
   const counts: Rule = (sides, path) => {
-    const [here, there, before] = sides.map((count) => Number(count ?? 0)) as [number, number, number]
-    if (here === before || there === before) return latest(sides, path)
+    const [here, there, before] = numbersOf(sides)
+    if (here === before || there === before) return keeping(haveMore(path[0]))(sides, path)
     // both may have counted the same answers
     if (!agreed) return Math.max(here, there)
     // a lower count has begun anew
@@ -144,13 +162,14 @@ function mergePractice(own: OfflineExamData, other: OfflineExamData, agreed?: Of
   }
 
   const rules: Partial<Record<keyof OfflineExamData, Rule>> = {
-    answers: given,
-    simplifyanswers: given,
-    randomAnswer: latest,
-    newqueAnswers: latest,
-    highqueAnswers: latest,
-    tupianAnswers: latest,
-    collectAnswers: latest,
+    answers: keeping(practised),
+    simplifyanswers: keeping(practised),
+    randomAnswer: keeping(haveMore('randomAnswer')),
+    newqueAnswers: keeping(haveMore('newqueAnswers')),
+    highqueAnswers: keeping(haveMore('highqueAnswers')),
+    tupianAnswers: keeping(haveMore('tupianAnswers')),
+    collectAnswers: keeping(haveMore('collectAnswers')),
+    // answers elsewhere take them off, too
     myErrorAnswers: latest,
     errorAnswers: wrong,
     errorAnswer: ordered,
@@ -160,14 +179,17 @@ function mergePractice(own: OfflineExamData, other: OfflineExamData, agreed?: Of
     questionStarMark: latest,
     dailyCollectQuestions: lists,
     dailyHiddenQuestions: lists,
+    given: sum,
   }
   const merged: Record<string, unknown> = { ...other, ...own }
   for (const [name, rule] of Object.entries(rules) as [keyof OfflineExamData, Rule][]) {
     if (name in merged) merged[name] = mergeMaps([own[name], other[name], base[name]], rule)
   }
   if (merged.correctQuestionIds) {
-    const [here, there, before] = [own, other, base].map((side) => side.correctQuestionIds)
-    const right = mergeLists([here, there, bothPractised ? [] : before])
+    const sides = [own, other, base].map(({ correctQuestionIds: ids = [] }) =>
+      Object.fromEntries(ids.map((id) => [id, id])),
+    )
+    const right = Object.values(mergeMaps(sides as never as Sides, keeping(practised)))
     Object.assign(merged, { correctQuestionIds: right, correctCount: right.length })
   }
   return merged

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { mergeRecord } from '@/common/practiceRecord'
 import type { QuestionRecord } from '@/store'
 import { applyAnswer, forgetErrors, type GivenAnswer, OPEN, RIGHT, statusOf, WRONG, type Writes } from './record'
 import { type Entry, enter } from './recordLog'
 import { startOver } from './resetRun'
-import { runs } from './runs'
+import { type Run, runs } from './runs'
 import type { OfflineExamData } from './types'
 
 const TODAY = '2027-01-01'
@@ -178,4 +179,26 @@ test.each([
     const question = { id: 70, type: 7, title: '', ...form }
     expect([statusOf(question, answer), statusOf(question, answer, true)]).toEqual([status, inTheEnd])
   }
+})
+
+test.each<[string, keyof typeof runs, string, keyof OfflineExamData]>([
+  ['a chapter', 'exercise-answer', 'zhangjie', 'answers'],
+  ['random practice', 'exercise-answer', 'random', 'randomAnswer'],
+  ['the collected questions', 'exercise-answers', 'myCollect', 'collectAnswers'],
+])('started over on two phones and answered on one, as before: %s', (_, screen, pageType, map) => {
+  const run = runs[screen][pageType] as Run
+  const answer = (record: OfflineExamData) => applyAnswer(record, given(true), run.writes, TODAY)
+  const agreed = answer({})
+  const [here, there] = [0, 1].map(() => startOver(structuredClone(agreed), run, undefined, ['5']))
+  const merged = mergeRecord('offlineExamData', here, answer(there as OfflineExamData), agreed)
+  expect(merged).toHaveProperty(map, { 5: 'A' })
+})
+
+test('the same question wrong again on one phone, after both have taken it off the wrong ones', () => {
+  const wrong = (record: OfflineExamData) =>
+    applyAnswer(record, given(false), writesOf('exercise-answer', 'notDone'), TODAY)
+  const agreed = wrong({})
+  const [here, there] = [0, 1].map(() => forgetErrors(structuredClone(agreed), 5, TODAY))
+  const merged = mergeRecord('offlineExamData', here, wrong(there as OfflineExamData), agreed)
+  expect(merged).toMatchObject({ errorAnswers: { 5: 'B' }, errorCounts: { 5: 1 } })
 })

@@ -56,9 +56,15 @@ export function applyAnswer(
   today: string,
 ): OfflineExamData {
   const { questionId, subId, right, position, total } = given
+  record.given ??= {}
+  const counts = record.given
+  const count = (name: number | string) => {
+    counts[name] = (counts[name] ?? 0) + 1
+  }
   const add = (name: MapName) => {
     record[name] ??= {}
     putAnswer(record[name], given)
+    count(name)
   }
 
   // off the wrong ones, or wrong again: there it is to be practised anew
@@ -85,6 +91,7 @@ export function applyAnswer(
     if (writes.ordered) add('errorAnswer')
     if (writes.filtered) add('simplifyerrorAnswers')
     putAnswer(daily, given)
+    count(questionId)
     record.errorCounts ??= {}
     record.errorCounts[questionId] = Math.min(MOST_ERRORS_COUNTED, (record.errorCounts[questionId] ?? 0) + 1)
   }
