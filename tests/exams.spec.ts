@@ -1,4 +1,4 @@
-import { expect, getBank, kill, loseNetwork, offlineTest, type Page, signIn, startApp, test, top } from './app'
+import { expect, getBank, goBack, kill, loseNetwork, offlineTest, type Page, signIn, startApp, test, top } from './app'
 
 const slide = (page: Page) => top(page).locator('.slide:not([inert])')
 
@@ -155,6 +155,9 @@ test('the exam room, from the mock exams to the score and the mistakes: it asks 
   }
   await expect(top(page).getByText('31010119900101123X')).toBeVisible()
   expect(page.url()).not.toContain('31010119900101123X')
+  await expect(top(page).getByText('考试结束，交卷中')).toBeVisible()
+  // the back key doesn't lose the score
+  await goBack(page)
   await expect(top(page).getByText('客观题得分：')).toContainText('0分')
   await press('查看错题')
   await top(page).getByRole('button', { name: '答错' }).click()
