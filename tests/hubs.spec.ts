@@ -47,6 +47,9 @@ test('a search finds questions, words and knowledge points; earlier words lead o
 
   await top(page).getByRole('tab', { name: '搜题库' }).click()
   await search('<')
+  await top(page).getByRole('tab', { name: '搜词汇' }).click()
+  await expect(top(page).getByRole('button', { name: '朗读anchor', exact: true })).toBeHidden()
+  await top(page).getByRole('tab', { name: '搜题库' }).click()
   await top(page).getByRole('button', { name: '让路船', exact: true }).click()
   await top(page).locator('.question-row').first().click()
   await expect(top(page).getByText('参考答案')).toBeVisible()

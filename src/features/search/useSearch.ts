@@ -28,8 +28,7 @@ export function useSearch() {
 
   function start(word: string, ...sources: number[]) {
     term.value = word
-    lists[QUESTIONS].clear()
-    lists[POINTS].clear()
+    for (const list of lists) list.clear()
     for (const source of sources) lists[source]?.restart()
   }
 
