@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { sampleQuestions } from '../banks/questions.ts'
 import { exams } from '../exams/index.ts'
 import { type Account, addAccount, deleteAccount, findAccount } from '../shared/accounts.ts'
@@ -125,8 +125,14 @@ test('a section is drawn anew for each student, once; an edit of the paper keeps
   expect(call(teacher, PAPER, {}, { id: String(paper_id) })).toMatchObject({ title: '第二节测验', rule, qnum: 5 })
 
   const idsFor = (student: Account): number[] => JSON.parse(call(student, BEGIN, { paper_id }).data.questionBankIds)
-  const [first, second] = students.map(idsFor) as [number[], number[]]
+  // the section has no more than are drawn, and by chance both could get them in the same order
+  const random = vi.spyOn(Math, 'random')
+  const [first, second] = students.map((student, at) => {
+    random.mockReturnValue(at && 0.99)
+    return idsFor(student)
+  }) as [number[], number[]]
   expect(idsFor(students[0] as Account)).toEqual(first)
+  random.mockRestore()
   expect(new Set(first).size).toBe(5)
   const questions = sampleQuestions(env.VITE_TITLE_KEY)
   expect([...first, ...second].every((one) => questions.find(one)?.record.node === section.id)).toBe(true)
