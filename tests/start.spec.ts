@@ -9,7 +9,6 @@ test('the guide is shown until it has been tapped, then the app starts at the ho
   await expect(page.locator('#splash')).toHaveCount(0)
   await page.reload()
   await expect(guide).toBeVisible()
-  await expect(page.locator('.arriving')).toHaveCount(0)
 
   const cdp = await page.context().newCDPSession(page)
   for (const next of ['模拟考场，心中有数', '英语会话，随时开口', '培训求职，一站办好']) {

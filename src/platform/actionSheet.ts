@@ -10,14 +10,10 @@ interface Action {
   icon?: string
 }
 
-/** Milliseconds in which a tap is still the second one of the double tap that opened the sheet */
-const DOUBLE_TAP = 250
-
 /** The place of the chosen action; undefined when the user chose none. */
 export function chooseAction(actions: Action[]): Promise<number | undefined> {
   return new Promise((resolve) => {
     const show = ref(true)
-    const opened = performance.now()
     const focus = leadFocus()
     const close = (chosen?: number) => {
       withdraw()
@@ -25,7 +21,6 @@ export function chooseAction(actions: Action[]): Promise<number | undefined> {
       show.value = false
       resolve(chosen)
     }
-    const tapped = (chosen?: number) => performance.now() - opened > DOUBLE_TAP && close(chosen)
     const withdraw = takeBackPress(close)
     const sheet = createApp(() =>
       h(ActionSheet, {
@@ -34,8 +29,8 @@ export function chooseAction(actions: Action[]): Promise<number | undefined> {
         cancelText: '取消',
         closeOnPopstate: false,
         transitionAppear: true,
-        'onUpdate:show': () => tapped(),
-        onSelect: (_: Action, place: number) => tapped(place),
+        'onUpdate:show': () => close(),
+        onSelect: (_: Action, place: number) => close(place),
         onClosed: () => {
           sheet.unmount()
           place.remove()

@@ -1,5 +1,6 @@
 import { showImagePreview } from 'vant'
 import { packaged } from '@/settings'
+import { isStray } from './doubleTap'
 import { takeBackPress } from './pageStack'
 
 interface SystemInfo {
@@ -106,6 +107,7 @@ export function showPictures(addresses: string[], first = 0): void {
     images: addresses,
     startPosition: first,
     closeOnPopstate: false,
+    beforeClose: () => !isStray(),
     onClose: () => withdraw(),
   })
   const withdraw = takeBackPress(() => {

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { page as screen, userEvent } from 'vitest/browser'
-import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { createApp, defineComponent, h, ref } from 'vue'
 import { openPage } from '@/platform/madeUpPages'
 import { providePage } from '@/platform/page'
 import { pressBack, setUpPages, topPage } from '@/platform/pageStack'
 import PagePopup from './PagePopup.vue'
 
-test('a popup outlives the double tap that opened it, takes the focus and gives it back, and closes only when it may', async () => {
+test('a popup takes the focus and gives it back, and closes only when it may', async () => {
   setUpPages({ routes: { '/page': {} }, tabs: [], entry: '', home: '' }, () => {})
   openPage('/page')
   const page = topPage()
@@ -31,10 +31,6 @@ test('a popup outlives the double tap that opened it, takes the focus and gives 
   const opener = screen.getByText('打开').element() as HTMLElement
   opener.focus()
   opener.click()
-  await nextTick()
-  // by hand, as the driver may be slower than a double tap
-  document.querySelector<HTMLElement>('.van-overlay')?.click()
-  expect(show.value).toBe(true)
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByRole('dialog', { name: '选择' }).element()))
 
   mayClose.mockReturnValueOnce(false)

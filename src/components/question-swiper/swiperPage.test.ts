@@ -143,14 +143,6 @@ test('arrow keys lead on as swipes do, and take the focus along', async () => {
   expect(document.activeElement).toBe(document.querySelector('.slide:not([inert])'))
 })
 
-test('the second tap of a double tap that led to a slide is not meant for it', async () => {
-  const jumped = await after(async () => {
-    go(200)
-    await tap(300, 200)
-  })
-  expect(jumped).toMatchObject({ told: 'page 200', seen: '201' })
-})
-
 test('the page moves the slides too, whatever they are doing', async () => {
   const underWay = await after(async () => {
     await swipe(-150)

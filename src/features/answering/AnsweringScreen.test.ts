@@ -3,6 +3,8 @@ import '@/tokens.css'
 import '@/app.css'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
+import { guardDoubleTaps } from '@/platform/doubleTap'
+import { tap } from '@/platform/madeUpFingers'
 import { openPage } from '@/platform/madeUpPages'
 import { providePage } from '@/platform/page'
 import { goBack, type QueryValues, setUpPages, topPage } from '@/platform/pageStack'
@@ -57,7 +59,10 @@ const options = () => [...(slide()?.querySelectorAll<HTMLElement>('.option') ?? 
 const marks = () => options().map(({ classList }) => [...classList].find((name) => /correct|error/.test(name)) ?? '')
 const record = () => getStorage<OfflineExamData>('12-offlineExamData')
 
-beforeAll(() => openStorage('answering'))
+beforeAll(async () => {
+  guardDoubleTaps()
+  await openStorage('answering')
+})
 beforeEach(() => {
   setUpPages(
     {
@@ -104,9 +109,12 @@ test('where a right answer leads to the next question, a double tap does not ans
   setStorage('autoTzFlag', true)
   practise()
   await seen('第1问')
-  options()[0]?.click()
+  const place = () => options()[0]?.getBoundingClientRect().x
+  const here = place()
+  await tap(options()[0])
   await seen('第2问')
-  options()[0]?.click()
+  await vi.waitFor(() => expect(place()).toBe(here))
+  await tap(options()[0], { after: 0.3 })
   expect(record().answers).toEqual({ 1: 'A' })
 })
 

@@ -22,9 +22,6 @@ export const PRACTISE = 1
 export const RECITE = 2
 export const ASSIST = 3
 
-/** Milliseconds in which another tap is the second one of a double tap */
-const DOUBLE_TAP = 300
-
 /** The records of all class papers and tests, which belong to no bank of the user's. */
 const CLASS_RECORDS = 999
 
@@ -68,7 +65,6 @@ export function useRun(screen: Screen) {
   let load: OpenedRun['load']
   let removeThere: OpenedRun['remove']
   let fetching = false
-  let hasJustMoved = false
 
   const current = computed(() => questions.value[index.value])
 
@@ -172,8 +168,6 @@ export function useRun(screen: Screen) {
   function selectOption(letter: string, part?: SubQuestion) {
     const question = current.value
     if (!question || !run || run.recites || testType.value !== PRACTISE) return
-    // meant for the question that has just gone
-    if (hasJustMoved) return
     const earlier = answers.value[question.id]
     if (part ? run.solvesParts || (typeof earlier === 'object' && part.id in earlier) : earlier) return
 
@@ -203,11 +197,6 @@ export function useRun(screen: Screen) {
       takeOut(question.id, { isSolved: true })
       if (!questions.value.length) goBack()
     } else if (autoTz.value) moveTo(place + 1)
-    else return
-    hasJustMoved = true
-    setTimeout(() => {
-      hasJustMoved = false
-    }, DOUBLE_TAP)
   }
 
   /** Starts the list over; answers that it brought with it go too. Tells whether it did. */
