@@ -45,6 +45,9 @@ export function useSearch() {
   function choose(tab: number | string) {
     current.value = Number(tab)
     setStorage(CURRENT, tab)
+    // not looked for there yet, it would pass for something that isn't there
+    const list = lists[current.value]
+    if (term.value && list?.state === 'waiting') list.restart()
   }
 
   onPage('ready', () => {
