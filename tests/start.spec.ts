@@ -81,6 +81,30 @@ test('by keyboard, going back leads to what led away', async ({ page }) => {
   await expect(opener).toBeFocused()
 })
 
+test('a double tap on the back arrow leaves one page, and what was typed on the one below stays', async ({ page }) => {
+  await openApp(page, '/pages/mine/feedback/feedback')
+  await top(page).getByRole('textbox').first().fill('写了很久')
+  await page.evaluate(() => {
+    location.hash = '#/pages/mine/aboutUs/aboutUs'
+  })
+  await expect(top(page).getByRole('heading', { name: '关于我们' })).toBeVisible()
+  const arrow = await top(page).getByRole('button', { name: '返回' }).boundingBox()
+  const touchPoints = [{ x: (arrow?.x ?? 0) + 20, y: (arrow?.y ?? 0) + 20 }]
+  const cdp = await page.context().newCDPSession(page)
+  // in the finger's time: the machine may be slower
+  const begin = Date.now() / 1000
+  for (const timestamp of [begin, begin + 0.3]) {
+    await Promise.all([
+      cdp.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp }),
+      cdp.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp }),
+    ])
+    await expect(page).toHaveURL(/feedback$/)
+  }
+  // as long as the arrow waits before it leads back
+  await page.waitForTimeout(500)
+  await expect(top(page).getByRole('textbox').first()).toHaveValue('写了很久')
+})
+
 test('a swipe to the right across a page leaves neither it nor the app', async ({ page }) => {
   await openApp(page, '/pages/mine/index')
   await expect(top(page).getByText('充值中心')).toBeVisible()
