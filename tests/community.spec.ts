@@ -152,8 +152,6 @@ test('a bounty is listed once it is paid, and awarded once, by its asker alone',
   }
   await page.route('**/settinggood/**', loseReply, { times: 1 })
   await page.getByRole('button', { name: '确定', exact: true }).click()
-  await expect(page.getByText('网络异常')).toBeVisible()
-  await page.getByRole('button', { name: '确定', exact: true }).click()
   await expect(top(page).getByRole('article')).toHaveText([/奖12\.5元/])
   await expect(top(page).getByRole('button', { name: '设置最佳' })).toHaveCount(0)
   for (const [who, says] of [

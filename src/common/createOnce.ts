@@ -2,15 +2,24 @@
  * Whatever the user makes on the back end. A reply can get lost after all has been saved, and the user taps again, or
  * the phone sends again by itself: there is one all the same.
  */
-import { openPages, type Page, topPage } from '@/platform/pageStack'
-import { $http, type ApiResponse, type CallOptions, done } from './ajax'
+import { topPage } from '@/platform/pageStack'
+import { $http, type ApiResponse, type CallOptions, Refusal } from './ajax'
 import { type ListReply, type ListRows, readList } from './listReply'
+import { inTime } from './network'
 import { ofUser } from './session'
+import { outcomeOf, type Sent, tryOnce } from './unlessDone'
 
 type CreateOptions = CallOptions & {
   /** Of something that is kept on the phone until it is sent: an earlier run of the app may have tried, too */
   key?: string
+  /** Gives the one with this id the same words, where the form has made it under others and nobody answered */
+  change?: (id: unknown) => Promise<ApiResponse>
+  /** Which one it is, where a page has forms for several such things */
+  about?: unknown
 } & (Finds | { find?: undefined; newest?: undefined })
+
+/** Infinity where it isn't known, and nothing there counts as new */
+export type Newest = number | Promise<number>
 
 interface Finds {
   /**
@@ -22,60 +31,93 @@ interface Finds {
    * The highest id of those that are there already: what the user has made before is none of this wish. 0 where there can
    * be only one
    */
-  newest: number
+  newest: Newest
 }
 
-/** What a form was to make when nobody answered. Said otherwise, or in a form opened anew, it is another wish. */
+/** What a form was to make when nobody answered. */
 interface Wish {
+  path: string
+  said: string
+  /** Its address, which it has again when it is opened anew */
+  form: string
+  page?: number
   key: string
-  newest: number
-  /** The form is one of them, whatever lay over it by then */
-  pages: Page[]
+  isMade?: () => Promise<unknown>
+  sent: Sent
 }
 
-/** By what they said, and where */
-const unanswered = ofUser(() => ({ wishes: new Map<string, Wish>() }))
+const unanswered = ofUser(() => ({ wishes: [] as Wish[] }))
 
 /** Unique for one user, in which the back end reads it. */
 export const newKey = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2)}`
 
 /**
- * Posts it. After a try without an answer it is looked for first. What isn't found goes out under the key of that try:
- * the back end then gives the reply that was lost, or ignores the key where it knows none.
+ * Posts it. Where nobody answers, it is looked for before a failure is told, and before another try. What isn't found goes
+ * out under the key of the first one: the back end then gives the reply that was lost, or ignores the key where it knows
+ * none. Said otherwise, or in a form opened anew, it may be another wish: the user hears that the first one was granted, and
+ * has a second one for another tap.
  */
 export async function createOnce<Fields = unknown>(
   path: string,
   thing: object,
-  { find, newest = 0, key: own, ...options }: CreateOptions = {},
+  { find, newest = 0, change, about, key: own, ...options }: CreateOptions = {},
 ): Promise<ApiResponse<Fields>> {
-  const said = `${path} ${JSON.stringify(thing)}`
-  const page = topPage()
+  const isMade =
+    find &&
+    (async () => {
+      const than = await newest
+      return than < Number.POSITIVE_INFINITY ? (await find(than)) || false : undefined
+    })
+  // in the body: a header of its own would need every host's leave
+  const post = (key: string) => $http.post<Fields>(path, { ...thing, request_id: key }, options)
+  if (own) {
+    const made = await isMade?.()
+    return made ? ({ data: made } as ApiResponse) : post(own)
+  }
+
+  const said = JSON.stringify(thing)
+  const { id: page, address } = topPage() ?? {}
+  const form = `${address} ${about}`
   // that user's, whoever is there when it fails
   const { wishes } = unanswered
-  // one with a key of its own may fail at any time, and must not take the place of what a form has tried
-  const earlier = own ? undefined : wishes.get(said)
-  const tried = earlier && (!page || earlier.pages.includes(page)) ? earlier : undefined
-  const wish = tried ?? { key: newKey(), newest, pages: openPages() }
+  const at = wishes.findLastIndex(
+    (wish) => wish.path === path && (wish.said === said || (wish.isMade && wish.form === form)),
+  )
   // two quick taps are two wishes: only what has failed is tried again
-  if (tried) wishes.delete(said)
-  try {
-    const canTell = (tried || own) && wish.newest < Number.POSITIVE_INFINITY
-    const made = canTell && (await find?.(wish.newest))
-    if (made) return { data: made } as ApiResponse
-    // in the body: a header of its own would need every host's leave
-    const reply = await $http.post<Fields>(path, { ...thing, request_id: own ?? wish.key }, options)
-    // a refusal, as of taps in quick succession, doesn't tell what became of the try before
-    if (tried && !done(reply)) wishes.set(said, wish)
-    return reply
-  } catch (error) {
-    if (!own) wishes.set(said, wish)
-    throw error
+  let earlier = at < 0 ? undefined : wishes.splice(at, 1)[0]
+  const again = earlier?.said === said ? earlier : undefined
+  const wish = { key: newKey(), isMade, ...again, path, said, form, page }
+
+  async function settle(tried: Wish): Promise<ApiResponse | undefined> {
+    const made = await outcomeOf<ApiResponse>(tried.sent, tried.isMade)
+    const isOpen = tried.form === form && tried.page === page
+    if (!made || (isOpen && tried.said === said)) return made
+    const id = made.data?.id
+    if (change && isOpen && id) {
+      // it is there, whatever its words are by the next try
+      tried.isMade = async () => made.data
+      return change(id)
+    }
+    earlier = undefined
+    throw new Refusal('上次提交已成功，请确认后再提交')
   }
+
+  return tryOnce<ApiResponse>({
+    before: earlier && (() => settle(earlier as Wish)),
+    deed: () => post(wish.key),
+    isSo: wish.isMade,
+    keep(sent) {
+      const kept = sent ? { ...wish, sent } : earlier
+      if (kept) wishes.push(kept)
+    },
+  })
 }
 
 /** Something that the user can change as well: then it has an `id`, and may be saved twice. */
-export const saveOnce = (path: string, thing: { id?: unknown }, options?: CreateOptions) =>
-  thing.id ? $http.post(path, thing, options) : createOnce(path, thing, options)
+export function saveOnce(path: string, thing: { id?: unknown }, options?: CreateOptions) {
+  const change = (id = thing.id) => $http.post(path, { ...thing, id }, options)
+  return thing.id ? change() : createOnce(path, thing, { ...options, change } as CreateOptions)
+}
 
 const textOf = (value: unknown) => String(typeof value === 'boolean' ? Number(value) : (value ?? ''))
 
@@ -88,15 +130,13 @@ export const newestShown = ({ rows, total }: ListRows<{ id?: unknown }>): number
   total === undefined ? Number.POSITIVE_INFINITY : newestOf(rows)
 
 /** The same of a list that is asked for, quietly, as a form opens. */
-export function newestIn(list: Promise<ListReply<{ id?: unknown }>>): () => number {
-  let newest = Number.POSITIVE_INFINITY
-  list
-    .then((reply) => {
-      newest = newestOf(readList(reply).rows)
+export const newestIn = (list: Promise<ListReply<{ id?: unknown }>>): Promise<number> =>
+  inTime(list)
+    .then((reply) => newestOf(readList(reply).rows))
+    .catch((error) => {
+      console.error('newest', error)
+      return Number.POSITIVE_INFINITY
     })
-    .catch((error) => console.error('newest', error))
-  return () => newest
-}
 
 /**
  * The call for a list, which remembers the highest id that it has given. What a form makes that opens from this list is

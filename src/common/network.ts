@@ -34,8 +34,8 @@ const timeOut = (time: number, left?: AbortSignal) =>
   )
 
 /** Fails where the answer keeps the user waiting for too long. What was asked may still be done. */
-export const inTime = <Answer>(answer: Promise<Answer>, left = untilLeft()): Promise<Answer> =>
-  Promise.race([answer, timeOut(AT_MOST, left)])
+export const inTime = <Answer>(answer: Promise<Answer>, left = untilLeft(), time = AT_MOST): Promise<Answer> =>
+  Promise.race([answer, timeOut(time, left)])
 
 /**
  * For what both the back end and the phone may know. On most ships the phone is connected, and the network leads

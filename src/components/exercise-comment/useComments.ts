@@ -78,7 +78,7 @@ export function useComments(questionId: () => Id, isMuted: () => boolean, update
     const reply = await createOnce(
       '/services/api/report_record/',
       { comment: comment.id, report_type: jbType.value },
-      { newest: 0, find: async () => (await readAgain(comment))?.is_report },
+      { newest: 0, about: comment.id, find: async () => (await readAgain(comment))?.is_report },
     )
     jbClose()
     // the client has told of a refusal
@@ -102,6 +102,7 @@ export function useComments(questionId: () => Id, isMuted: () => boolean, update
     const comment = { questionId: questionId(), content: myComment.value }
     const reply = await createOnce('/question/submitQuestionComment', comment, {
       noToast: true,
+      about: comment.questionId,
       // the list doesn't tell whose they are: only one that came after those on the screen can be it
       newest: state.value === 'loaded' ? newestOf(commentList.value) : Number.POSITIVE_INFINITY,
       find: async (newest) =>

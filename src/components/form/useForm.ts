@@ -45,7 +45,8 @@ export function useForm<Values extends object>(options: {
 
   const { busy, submit } = useSubmitOnce(async () => {
     // what is wrong elsewhere is told before the wait for the pictures
-    return pass() && (await uploads.settled()) && pass() && options.send(values)
+    // and what is looked for after a lost reply is what was sent, whatever the user has typed since
+    return pass() && (await uploads.settled()) && pass() && options.send({ ...values })
   })
   return reactive({ rows, values, errors: fields.errors, busy, submit: () => submit() }) as Form<Values>
 }

@@ -68,8 +68,10 @@ interface ClassFields {
   subject: string
 }
 /** With an `id` a change, which may arrive twice. */
-const save = (address: string, data: { id?: number }, finds: object) =>
-  data.id ? $http.post(address, { data }, untold) : createOnce(address, { data }, { ...untold, ...finds })
+function save(address: string, data: { id?: number }, finds: ReturnType<typeof getClasses.finds>) {
+  const change = (id: unknown) => $http.post(address, { data: { ...data, id } }, untold)
+  return data.id ? change(data.id) : createOnce(address, { data }, { ...untold, ...finds, change })
+}
 
 export const saveClass = (data: ClassFields) => save(`${admin}/create_classes/`, data, getClasses.finds(data, whole))
 

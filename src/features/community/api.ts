@@ -1,8 +1,8 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
+import { createOnce, type Newest, sameIn } from '@/common/createOnce'
 import { readList } from '@/common/listReply'
 import { ownId, userId } from '@/common/session'
-import { deleteOnce, isGone, switchTo, unlessDone } from '@/common/unlessDone'
+import { deleteOnce, isGone, switchTo, unlessGone } from '@/common/unlessDone'
 import {
   type Answer,
   type Comment,
@@ -60,7 +60,7 @@ export type Siblings = (size: number) => Promise<Rows<Pick<Comment, 'id' | 'user
 const ALL = 1000
 
 /** `data` is the new comment's id. `newest`: of those that are there before it. */
-export const submitComments = (comment: NewComment, siblings: Siblings, newest: number) =>
+export const submitComments = (comment: NewComment, siblings: Siblings, newest: Newest) =>
   createOnce<{ data?: number }>('/found/dynamic/submitComments', comment, {
     newest,
     find: async (than) => (await sameIn(siblings(100), { content: comment.content, userId: userId() }, than))?.id,
@@ -100,7 +100,7 @@ export const submitPrivateLetter = (letter: Letter) =>
   $http.post('/found/dynamic/submitPrivateLetter', letter, { quiet: true })
 
 /** `newest`: the user's newest post when this one was begun. */
-export const submitFoundDynamic = (post: { content: string; imgs: string; type?: string }, newest: number) =>
+export const submitFoundDynamic = (post: { content: string; imgs: string; type?: string }, newest: Newest) =>
   createOnce('/found/dynamic/submitFoundDynamic', post, { newest, find: (than) => sameIn(mydynamic(20), post, than) })
 
 export const userInfo = (user?: string) =>
@@ -124,10 +124,10 @@ export const getNotices = (kind: LetterKind, size: number) =>
 
 /** `interact` deletes one of the user's comments. The pages tell of a failure in their own words. */
 export const deleteTimeline = (id: number, action?: 'interact') =>
-  unlessDone(
+  unlessGone(
     `timeline ${action} ${id}`,
     () => isGone(action ? mydynamicInteract(ALL) : mydynamic(ALL), id),
-    () => $http.post('/services/api/delete_my_timeline/', { id, action }),
+    (untold) => $http.post('/services/api/delete_my_timeline/', { id, action }, untold),
   )
 const RECRUIT = '/services/api/company_recruit/'
 /** Everybody's where no user is given. */

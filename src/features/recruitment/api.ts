@@ -1,6 +1,6 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, listed, sameIn, saveOnce } from '@/common/createOnce'
-import { deleteOnce, isGone, unlessDone } from '@/common/unlessDone'
+import { createOnce, listed, type Newest, sameIn, saveOnce } from '@/common/createOnce'
+import { deleteOnce, isGone, unlessDone, unlessGone } from '@/common/unlessDone'
 import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
 import type { ShipValues } from './shipForms'
@@ -17,7 +17,7 @@ export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
 
 /** With an `id` a post is changed, without one it is new. `newest`: that of the company when this one was begun. */
-export const savePost = (post: object, newest: number) =>
+export const savePost = (post: object, newest: Newest) =>
   saveOnce('/resume/addCompanyJob', post, { newest, find: (than) => sameIn(getOpenPosts({}), post, than) })
 /** A post of the user's own company. */
 export const getOwnPost = (id: Id) => $http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`)
@@ -28,10 +28,10 @@ export const getClosedPosts = () =>
 export const setPostStatus = (id: Id, status: 0 | 1) => $http.post('/resume/updJobStatus', { id, status })
 export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {}, { patience: 15_000 })
 export const deletePost = (id: Id) =>
-  unlessDone(
+  unlessGone(
     `delete post ${id}`,
     async () => (await isGone(getOpenPosts({}), id)) && (await isGone(getClosedPosts(), id)),
-    () => $http.delete(`/resume/delCompanyJob/${id}`, {}),
+    (untold) => $http.delete(`/resume/delCompanyJob/${id}`, {}, untold),
   )
 
 export const getApplicants = (postId: Id) => $http.get<{ rows?: Applicant[] }>(`/barge/getApplyJobUserList/${postId}`)
@@ -61,10 +61,10 @@ export const keepCrew = (
   crew: KeptCrew,
   isKept = async () => Boolean(accepted(await getCrewResume(userId)).data?.collectId),
 ) =>
-  unlessDone(
+  (crew.status ? unlessDone : unlessGone)(
     `keep crew ${userId} ${crew.status}`,
     async () => (await isKept()) === crew.status,
-    () => $http.post('/barge/addCollectUser', crew, { patience: 15_000 }),
+    (untold?: CallOptions) => $http.post('/barge/addCollectUser', crew, untold),
   )
 
 const ALL = 'pageNum=1&pageSize=120'
@@ -80,7 +80,7 @@ export const getOwnCompany = () => $http.get<{ data?: CompanyRecord }>('/barge/g
 export const getOwnPostCount = () => $http.get<{ data?: number }>('/barge/getComJobCount')
 export const getOwnCompanyPosts = () => $http.get<{ rows?: ListedJob[] }>(`/barge/getComByJobList?${ALL}`)
 export const followCompany = (companyId: Id, status: 0 | 1) =>
-  $http.post('/barge/addFollowCompany', { companyId, status }, { patience: 15_000 })
+  $http.post('/barge/addFollowCompany', { companyId, status })
 
 export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
 /** The one address here that a real back end may know by another name. */
@@ -94,10 +94,10 @@ export const keepPost = (
   post: { id: Id; status: boolean; collectId?: number },
   isKept = async () => Boolean(accepted(await getPost(post.id)).data?.collectId),
 ) =>
-  unlessDone(
+  (post.status ? unlessDone : unlessGone)(
     `keep post ${post.id} ${post.status}`,
     async () => (await isKept()) === post.status,
-    () => $http.post('/barge/addCollectJob', post, { patience: 15_000 }),
+    (untold?: CallOptions) => $http.post('/barge/addCollectJob', post, untold),
   )
 
 export const reportPost = (jobId: Id | undefined, note: string) =>

@@ -39,8 +39,7 @@ export const saveSeaService = (
     // no two photos have the same address, and not every form that sends them opens from the list
     ...('seamanBook' in record && { newest: 0 }),
   })
-export const deleteSeaService = (id: string) =>
-  deleteOnce(`/resume/delQualification/${id}`, id, getSeaService, { patience: 15_000 })
+export const deleteSeaService = (id: string) => deleteOnce(`/resume/delQualification/${id}`, id, getSeaService)
 
 /** Everything that the seafarers' register has under this identity number, as JSON text. */
 export const findCertificates = (idNumber: string, options?: CallOptions) =>

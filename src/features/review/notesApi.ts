@@ -1,6 +1,6 @@
 /** The user's notes on the back end. The phone's own list is `common/notes.ts`; `cloudNotes.ts` stands between them. */
 import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
+import { createOnce, type Newest, sameIn } from '@/common/createOnce'
 import { withoutDeleted } from '@/common/deletedNotes'
 import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
@@ -62,7 +62,7 @@ async function unknown(list: Promise<{ results: CloudNote[] }>, pictures?: strin
  * `newest`: of those in the cloud when it was begun. `key`: of a note that the phone keeps until it is sent. Gives the note
  * as the cloud has it.
  */
-export const createNote = (note: NewNote, newest: number, key?: string, options?: CallOptions) =>
+export const createNote = (note: NewNote, newest: Newest, key?: string, options?: CallOptions) =>
   createOnce<{ data?: Partial<CloudNote> }>(NOTES, note, {
     ...options,
     key,

@@ -19,28 +19,22 @@ export function useCartCount() {
   onDelivery(countAgain)
 
   /** Whether more are in it than the page knew of. */
-  async function hasGrown(options?: CallOptions): Promise<boolean> {
+  async function hasGrown(): Promise<boolean> {
     const known = count.value
-    await load(options)
+    await load()
     return known !== undefined && Number(count.value) > known
   }
 
   /** Every tap is a piece of its own. Where the answer gets lost, the cart itself tells whether it is in. */
   async function add(id: number): Promise<ApiResponse> {
-    try {
-      // not quietly: where this fails, the tap has, and the user hears of it
-      const reply = await unlessDone(`cart ${id}`, hasGrown, () => addToCart(id))
-      if (done(reply)) {
-        await load(quiet).catch((error) => {
-          logged(error)
-          if (count.value !== undefined) count.value += 1
-        })
-      }
-      return reply
-    } catch (error) {
-      if (await hasGrown(quiet).catch(logged)) return {}
-      throw error
+    const reply = await unlessDone(`cart ${id}`, hasGrown, () => addToCart(id))
+    if (done(reply)) {
+      await load(quiet).catch((error) => {
+        logged(error)
+        if (count.value !== undefined) count.value += 1
+      })
     }
+    return reply
   }
   return { count, add }
 }

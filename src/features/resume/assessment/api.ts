@@ -1,4 +1,4 @@
-import { $http } from '@/common/ajax'
+import { $http, type CallOptions } from '@/common/ajax'
 import { createOnce } from '@/common/createOnce'
 import { deleteOnce } from '@/common/unlessDone'
 import type { Basics } from './basics'
@@ -17,7 +17,12 @@ export const saveBasics = (basics: Basics) =>
 export const getQuestions = () =>
   $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList', undefined, masked)
 export const sendAnswers = (recordId: number, list: Answer[]) =>
-  createOnce('/personal/addUserProblemOption', { recordId, list }, masked)
+  createOnce(
+    '/personal/addUserProblemOption',
+    { recordId, list },
+    // what has answers has scores
+    { ...masked, newest: 0, find: async () => (await getScores(recordId, { quiet: true })).data?.length },
+  )
 
 export interface AssessmentRecord {
   id: number
@@ -43,7 +48,7 @@ export const getReport = (id: string) =>
     undefined,
     masked,
   )
-export const getScores = (id: string) =>
-  $http.get<{ data?: Score[] | null }>(`/personal/getUserEvaluationScore/${id}`, undefined, masked)
+export const getScores = (id: string | number, options: CallOptions = masked) =>
+  $http.get<{ data?: Score[] | null }>(`/personal/getUserEvaluationScore/${id}`, undefined, options)
 export const getResults = (id: string) =>
   $http.get<{ data?: Result[] | null }>(`/personal/getUserEvaluationScoreList/${id}`, undefined, masked)

@@ -1,5 +1,5 @@
 import { $http, type ApiResponse, type CallOptions } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
+import { createOnce, type Newest, sameIn } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -39,7 +39,7 @@ export const getOwnPosts = (options?: CallOptions) =>
     options,
   )
 /** `newest`: of the company's when this one was begun. */
-export async function publishPost(post: { title: string; image: string }, newest: number): Promise<ApiResponse> {
+export async function publishPost(post: { title: string; image: string }, newest: Newest): Promise<ApiResponse> {
   const reply = await createOnce(
     api('company_recruit'),
     { status: 1, recruit_type: 'social', ...post },
