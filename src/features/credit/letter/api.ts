@@ -1,4 +1,7 @@
 import { $http } from '@/common/ajax'
+import { createOnce } from '@/common/createOnce'
+import { readList } from '@/common/listReply'
+import { ownId } from '@/common/session'
 
 export const getLetter = (user: string | number) =>
   $http.get<{ results?: { signature: string; sign_date: string }[] }>(
@@ -8,5 +11,10 @@ export const getLetter = (user: string | number) =>
     },
   )
 
+/** Nobody signs it twice. */
 export const signLetter = (signature: string) =>
-  $http.post<{ data?: { sign_date: string } }>('/services/api/submit_credit_signature/', { signature })
+  createOnce<{ data?: { sign_date: string } }>(
+    '/services/api/submit_credit_signature/',
+    { signature },
+    { newest: 0, find: async () => readList(await getLetter(ownId())).rows[0] },
+  )
