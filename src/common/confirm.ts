@@ -1,6 +1,6 @@
 import { type ModalOptions, type RichText, showModal } from '@/platform/modal'
 import { emitLate } from '@/platform/pageStack'
-import { type ApiResponse, done, tellFailure } from './ajax'
+import { type ApiResponse, accepted, tellFailure } from './ajax'
 import { inTime } from './network'
 
 export interface Question extends Pick<ModalOptions, 'title' | 'deletes'> {
@@ -22,7 +22,7 @@ export async function confirm({ text, yes, no, deed, ...options }: Question): Pr
   }
   const run = async () => {
     const result = await deed?.()
-    return typeof result === 'object' ? done(result) : result !== false
+    return typeof result === 'object' ? Boolean(accepted(result)) : result !== false
   }
   // on a dead line the dialog is given back early: yes again waits for what is on its way, and does nothing twice
   const action = () => {

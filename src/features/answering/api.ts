@@ -1,4 +1,4 @@
-import { $http, type ApiResponse } from '@/common/ajax'
+import { $http, type ApiResponse, type CallOptions } from '@/common/ajax'
 import { withoutDeleted } from '@/common/deletedNotes'
 import { getNotesOn } from '@/common/userApi'
 import { listExchanges } from '@/features/assistant'
@@ -23,7 +23,7 @@ export const getClassPaper = (paperId: Id) =>
 interface BackEndList {
   getIds(bankId: Id): Promise<ApiResponse<{ data?: number[] }>>
   getPage(bankId: Id, offset: number): Promise<ApiResponse<{ data?: QuestionRecord[] }>>
-  remove?(question: Id): Promise<ApiResponse>
+  remove?(question: Id, options?: CallOptions): Promise<ApiResponse>
 }
 
 export const backEndLists: Record<'chongci' | 'myError' | 'myCollect', BackEndList> = {
@@ -35,12 +35,13 @@ export const backEndLists: Record<'chongci' | 'myError' | 'myCollect', BackEndLi
   myError: {
     getIds: (bankId) => $http.get('/services/api/my_error_questions/', { content_id: bankId }),
     getPage: (bankId, offset) => $http.get(`/question/getMyWrongTopic/${bankId}/${offset}`),
-    remove: (question) => $http.delete(`/question/clearMyWrongQuestionAndCorrectAnswer/${question}`, {}),
+    remove: (question, options) =>
+      $http.delete(`/question/clearMyWrongQuestionAndCorrectAnswer/${question}`, {}, options),
   },
   myCollect: {
     getIds: (bankId) => $http.get(`/question/myCollectQuestionId/${bankId}`),
     getPage: (bankId, offset) => $http.get(`/question/selectCollectQuestionTest/${bankId}/${offset}`),
-    remove: (question) => $http.post(`/question/closeQuestionCollect/${question}`, {}),
+    remove: (question, options) => $http.post(`/question/closeQuestionCollect/${question}`, {}, options),
   },
 }
 

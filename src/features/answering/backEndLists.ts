@@ -1,6 +1,7 @@
 /** Lists that the back end keeps: it hands out their ids at once and the questions by pages. */
 import { accepted } from '@/common/ajax'
 import { parseJson } from '@/common/json'
+import { unlessGone } from '@/common/unlessDone'
 import { together } from '@/components/list-state/useRecord'
 import { backEndLists, getSprintProgress } from './api'
 import { idOf } from './lists'
@@ -28,12 +29,23 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
     return new Map(data.map((question) => [idOf(question), question]))
   }
   const first = ids.length ? await load(start) : undefined
+  const isOut = async (question: number) => {
+    const { data: left = [] } = accepted(await getIds(bankId))
+    return !left.some((id) => Number(id) === question)
+  }
   return {
     questions: ids.map((id) => first?.get(idOf({ id }))),
     answers: { ...answers, ...wrong },
     slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
     start,
     load,
-    remove,
+    remove:
+      remove &&
+      ((question) =>
+        unlessGone(
+          `${name} ${bankId} ${question}`,
+          () => isOut(question),
+          (untold) => remove(question, untold),
+        )),
   }
 }

@@ -1,6 +1,6 @@
 /** One run through a list: its questions, the place, the mode, and what an answer does. */
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
-import { done, tellFailure } from '@/common/ajax'
+import { attempt, tellFailure } from '@/common/ajax'
 import { paperStorage } from '@/common/paperStorage'
 import { useToast } from '@/common/submitOnce'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
@@ -156,10 +156,10 @@ export function useRun(screen: Screen) {
     moveTo(place < index.value ? index.value - 1 : index.value)
   }
 
-  /** False where the back end keeps the list and refuses, which the client has told of. */
+  /** False where the back end keeps the list and the user has been told why it stays. */
   async function removeCurrent(): Promise<boolean> {
     const id = current.value?.id
-    if (id === undefined || (removeThere && !done(await removeThere(id)))) return false
+    if (id === undefined || (removeThere && !(await attempt(removeThere(id))))) return false
     takeOut(id)
     return true
   }

@@ -4,6 +4,7 @@ import { createOnce, newestOf, newKey, sameIn } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
 import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
+import { unlessGone } from '@/common/unlessDone'
 import { switchTab } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
@@ -99,19 +100,33 @@ export const updateExchange = (id: number, changes: Changes) => $http.put(`${pat
 
 export const markOpened = (id: number) => updateExchange(id, { status: 2 }).catch((error) => console.error(error))
 
-export const deleteExchange = (id: number) => $http.delete(`${path}${id}/`, {})
+/** `filters` find what is to go: nothing is left of it. */
+const deleteThose = (address: string, filters: Parameters<typeof listExchanges>[0], ids?: number[]) =>
+  unlessGone(
+    address,
+    async () => !readList(await listExchanges(filters)).rows.some(({ id }) => !ids || ids.includes(id)),
+    (untold) => $http.delete(address, {}, untold),
+  )
+
+export const deleteExchange = (id: number) => deleteThose(`${path}${id}/`, { id })
 
 /** Whether all of them are gone; the user has been told of a refusal. `gone` hears of each part, also of those before it. */
 export async function deleteExchanges(ids: number[], gone: (ids: number[]) => void): Promise<boolean> {
   for (let from = 0; from < ids.length; from += AT_ONCE) {
     const some = ids.slice(from, from + AT_ONCE)
-    if (!(await attempt($http.delete(`${path}bulk_delete/?ids=${some.join()}`, {})))) return false
+    if (!(await attempt(deleteThose(`${path}bulk_delete/?ids=${some.join()}`, { limit: 9999 }, some)))) return false
     gone(some)
   }
   return true
 }
 
-export const clearExchanges = () => $http.post('/services/api/clear_ai_ask_answer/', {})
+/** Worked explanations stay. */
+export const clearExchanges = () =>
+  unlessGone(
+    'all exchanges',
+    async () => !readList(await listExchanges({ 'ask_type!': '试题攻破', limit: 1 })).rows.length,
+    (untold) => $http.post('/services/api/clear_ai_ask_answer/', {}, untold),
+  )
 
 /** Nothing for a guest, and where the back end refuses. */
 export async function getAskSummary(options?: CallOptions): Promise<AskSummary | undefined> {

@@ -1,6 +1,7 @@
-import { $http, type ApiResponse, type CallOptions, done } from '@/common/ajax'
+import { $http, type ApiResponse, accepted, type CallOptions, done } from '@/common/ajax'
 import { queuesOf, SOON } from '@/common/sendQueue'
 import { userId } from '@/common/session'
+import { unlessGone } from '@/common/unlessDone'
 
 /** How far the user is with the words of the rank; a count may be missing. */
 export interface WordSummary {
@@ -111,7 +112,16 @@ export async function clearReview(): Promise<ApiResponse> {
 }
 
 export const clearCollections = (exam: string, interview: string) =>
-  $http.post('/services/api/clear_english_collection/', { content_id: exam, interview_content_id: interview })
+  unlessGone(
+    `collections ${exam} ${interview}`,
+    async () => accepted(await getCollections(exam, interview)).data?.count === 0,
+    (untold) =>
+      $http.post(
+        '/services/api/clear_english_collection/',
+        { content_id: exam, interview_content_id: interview },
+        untold,
+      ),
+  )
 
 /** A text read aloud, as an address. */
 export const getSpokenText = (text: string) =>

@@ -43,6 +43,6 @@ export const searchCollected = (search: string, wanted: Wanted) =>
   $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ...piece(wanted), ordering: '-id', search })
 export const getCollected = () =>
   $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ordering: '-id', limit: 99 })
-export const uncollect = (id: number) => deleteOnce(`${COLLECTED}${id}/`, id, getCollected, { patience: 15_000 })
+export const uncollect = (id: number) => deleteOnce(`${COLLECTED}${id}/`, id, getCollected)
 export const getCollectedJobs = () =>
   $http.get<List<CollectedJob>>('/services/api/collection_job/', { user: ownId(), limit: 99 })
