@@ -211,7 +211,10 @@ export const cloudNotes: NoteStore = {
     // what was written on both sides becomes two notes, before one of them goes
     await sendWaitingNotes()
     const seen = notes.map(({ id, note }) => ({ id, note, cloud_id: Number(id), related_id: `cloud_${id}` }))
-    const changed = await deleteThere(seen).catch(tellFailure)
+    const changed = await deleteThere(seen)
+      // it may have been done: another try finds that first
+      .catch((error) => (hasNoReply(error) ? deleteThere(seen) : Promise.reject(error)))
+      .catch(tellFailure)
     if (!changed) return false
     leaveCloud(seen.filter(({ id }) => !changed.some((note) => note.id === id)))
     return changed.length ? 'changed' : 'gone'

@@ -1,11 +1,11 @@
 /** The user's notes on the back end. The phone's own list is `common/notes.ts`; `cloudNotes.ts` stands between them. */
-import { $http, type CallOptions } from '@/common/ajax'
+import { $http, accepted, type CallOptions } from '@/common/ajax'
 import { createOnce, type Newest, sameIn } from '@/common/createOnce'
 import { withoutDeleted } from '@/common/deletedNotes'
 import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
 import { userId } from '@/common/session'
-import { deleteOnce } from '@/common/unlessDone'
+import { deleteOnce, unlessGone } from '@/common/unlessDone'
 import { getNotesOn } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
 
@@ -78,7 +78,12 @@ export const updateNote = (id: number | string, changes: Changes, options?: Call
   $http.put(`${NOTES}${id}/`, changes, options)
 export const deleteNotes = (ids: number[], options?: CallOptions) =>
   $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {}, options)
-export const clearNotes = () => $http.post('/services/api/clear_user_note/', {})
+export const clearNotes = () =>
+  unlessGone(
+    'all notes',
+    async () => accepted(await countNotes()).data?.total_count === 0,
+    (untold) => $http.post('/services/api/clear_user_note/', {}, untold),
+  )
 
 export const countNotes = () =>
   $http.get<{ data?: { total_count: number; today_count: number } }>('/services/api/get_user_note_summary/')
