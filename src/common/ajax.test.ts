@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openPage, relaunch } from '@/platform/madeUpPages'
-import { setUpPages } from '@/platform/pageStack'
+import { emitLate, onPageEvent, type Page, setUpPages, topPage } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { $http, accepted, attempt, type CallOptions, hasNoReply, onSessionEnd, tellFailure } from './ajax'
@@ -71,15 +71,23 @@ test.each([
   ['a refusal', { code: 500, msg: '名额已满' }, 200],
   ['a server error', {}, 503],
   ['no reply', '<!DOCTYPE html>', 200],
-])('%s of a page that was left is told nowhere else', async (_, body, status) => {
-  setUpPages({ routes: { '/form': {}, '/next': {} }, tabs: [], entry: '', home: '' }, () => {})
-  relaunch('/form')
-  answer(body, status)
-  const asked = attempt($http.post('/x', {}))
-  openPage('/next')
-  expect(await asked).toBeUndefined()
-  expect(toasts()).toEqual([])
-})
+])(
+  '%s is told on no other page than the one that asked, and not where that read again by itself',
+  async (_, body, status) => {
+    setUpPages({ routes: { '/form': {}, '/next': {} }, tabs: [], entry: '', home: '' }, () => {})
+    relaunch('/form')
+    answer(body, status)
+    const asked = attempt($http.post('/x', {}))
+    openPage('/next')
+    expect(await asked).toBeUndefined()
+
+    const reread = vi.fn(() => attempt($http.get('/x')))
+    onPageEvent(topPage() as Page, 'late', reread)
+    emitLate()
+    expect(await reread.mock.results[0]?.value).toBeUndefined()
+    expect(toasts()).toEqual([])
+  },
+)
 
 test('a server error fails with its toast, whatever the body says; an incomplete address is never sent', async () => {
   const fetch = answer({ code: 200 }, 502)

@@ -1,6 +1,6 @@
 /** The one client through which the app calls its back end. */
 import { type Method, request as send } from '@/platform/http'
-import { topPage } from '@/platform/pageStack'
+import { isReread, topPage } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { toast, whileLoading } from '@/platform/toast'
 import { settings } from '@/settings'
@@ -151,7 +151,15 @@ async function request<Fields>(
   method: Method,
   address: string,
   data: unknown,
-  { showLoading: masked, noAuth, skip401, noToast, quiet, patience, session = untilSessionEnd() }: CallOptions,
+  {
+    showLoading: masked,
+    noAuth,
+    skip401,
+    noToast,
+    quiet = isReread(),
+    patience,
+    session = untilSessionEnd(),
+  }: CallOptions,
 ): Promise<ApiResponse<Fields>> {
   // a value that the caller doesn't have yet; behind the "?" stand words that a user may search for
   if (/\/(undefined|null)(?=[/?]|$)/.test(address)) throw new Error(`incomplete address: ${address}`)

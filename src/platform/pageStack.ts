@@ -159,10 +159,19 @@ export function emitPageEvent(page: Page | undefined, event: Told): void {
   for (const listener of new Set(events.flatMap((one) => page?.listeners[one] ?? []))) listener()
 }
 
+let rereads = false
+/** The page on top is being told to read again by itself. What it asks for meanwhile, no user waits for. */
+export const isReread = () => rereads
+
 /** What the user had begun, and didn't wait for, has ended: whatever is open may show how it was before. */
 export function emitLate(): void {
   for (const page of openPages()) page.missedLate = true
-  emitPageEvent(topPage(), 'late')
+  rereads = true
+  try {
+    emitPageEvent(topPage(), 'late')
+  } finally {
+    rereads = false
+  }
 }
 
 function makePage(url: string, { private: hidden = {} }: OpenOptions = {}): Page {
