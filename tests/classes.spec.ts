@@ -1,4 +1,4 @@
-import { expect, type Page, test } from '@playwright/test'
+import { expect, type Page, type Route, test } from '@playwright/test'
 import { kill, signIn, startApp, top } from './app'
 
 const press = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
@@ -76,7 +76,10 @@ test('a new teacher opens a class and sets a paper by section; a student joins a
   // at once: the questions have yet to be drawn
   await press(page, '下一步')
   await expect(top(page).getByText('题目数量：')).toContainText('4')
-  await press(page, '完成')
+  // who steps back before the reply, and on again, means the one paper
+  const slowly = (route: Route) => new Promise((resolve) => setTimeout(resolve, 3000)).then(() => route.continue())
+  await page.route('**/create_test_teacher_paper_question/', slowly, { times: 1 })
+  for (const name of ['完成', '上一步', '下一步', '完成']) await press(page, name)
   await expect(top(page).getByText('章节组卷')).toBeVisible()
 
   const papers = '/pages/home/classroom/classroomInfo/classroomInfo?type=wdzy'

@@ -13,6 +13,8 @@ export interface PaperDraft extends Composition {
   form?: PaperForm
   typeRows: PaperPart[]
   chapterRows: PaperPart[]
+  /** The paper that has gone out of it: whoever steps back before the reply, and on again, still means that one */
+  sent?: string
 }
 
 export function readDraft(): PaperDraft | undefined {
@@ -33,7 +35,7 @@ export function chooseBank(bank: TeacherBank): void {
     typeRows: [],
     chapterRows: [],
   }
-  write({ ...(draft?.bank.id === bank.id ? draft : empty), bank })
+  write({ ...(draft?.bank.id === bank.id ? draft : empty), bank, sent: undefined })
 }
 
 export function changeDraft(changes: Partial<PaperDraft>): void {
