@@ -144,3 +144,24 @@ test.each([
   await make(again.words)
   expect(rows.map(({ name }) => name)).toEqual(again.made)
 })
+
+test('what is still on its way from a form that was left is not made twice by the same words', async () => {
+  setUpPages({ routes: { '/form': {}, '/other': {} }, tabs: [], entry: '', home: '' }, () => {})
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve
+  })
+  const send = vi.spyOn($http, 'post').mockImplementation(() => arrival.then(() => ({ code: 200 })))
+  const make = (name: string) => createOnce('/slow', { name })
+  openPage('/form')
+  const first = make('甲')
+  redirectPage('/other')
+  redirectPage('/form')
+  const again = make('甲')
+  const other = make('乙')
+  arrive()
+  await Promise.all([first, other, expect(again).rejects.toThrow('上次提交已成功')])
+  expect(send).toHaveBeenCalledTimes(2)
+  await make('甲')
+  expect(send).toHaveBeenCalledTimes(3)
+})

@@ -2,7 +2,7 @@
  * Whatever the user makes on the back end. A reply can get lost after all has been saved, and the user taps again, or
  * the phone sends again by itself: there is one all the same.
  */
-import { topPage } from '@/platform/pageStack'
+import { openPages, topPage } from '@/platform/pageStack'
 import { $http, type ApiResponse, type CallOptions, Refusal } from './ajax'
 import { type ListReply, type ListRows, readList } from './listReply'
 import { inTime } from './network'
@@ -46,7 +46,7 @@ interface Wish {
   sent: Sent
 }
 
-const unanswered = ofUser(() => ({ wishes: [] as Wish[] }))
+const unanswered = ofUser(() => ({ wishes: [] as Wish[], underWay: new Set<Wish>() }))
 
 /** Unique for one user, in which the back end reads it. */
 export const newKey = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2)}`
@@ -79,12 +79,17 @@ export async function createOnce<Fields = unknown>(
   const { id: page, address } = topPage() ?? {}
   const form = `${address} ${about}`
   // that user's, whoever is there when it fails
-  const { wishes } = unanswered
+  const { wishes, underWay } = unanswered
   const at = wishes.findLastIndex(
     (wish) => wish.path === path && (wish.said === said || (wish.isMade && wish.form === form)),
   )
   // two quick taps are two wishes: only what has failed is tried again
   let earlier = at < 0 ? undefined : wishes.splice(at, 1)[0]
+  // whoever has left the form before the answer doesn't see it there, and says it again
+  const isLeft = ({ page: id }: Wish) => id !== undefined && !openPages().some((shown) => shown.id === id)
+  earlier ??= [...underWay].find(
+    (wish) => wish.path === path && wish.said === said && wish.form === form && isLeft(wish),
+  )
   const again = earlier?.said === said ? earlier : undefined
   const wish = { key: newKey(), isMade, ...again, path, said, form, page }
 
@@ -102,7 +107,7 @@ export async function createOnce<Fields = unknown>(
     throw new Refusal('上次提交已成功，请确认后再提交')
   }
 
-  return tryOnce<ApiResponse>({
+  const reply = tryOnce<ApiResponse>({
     before: earlier && (() => settle(earlier as Wish)),
     deed: () => post(wish.key),
     isSo: wish.isMade,
@@ -111,6 +116,11 @@ export async function createOnce<Fields = unknown>(
       if (kept) wishes.push(kept)
     },
   })
+  const sending = { ...wish, sent: { reply, isOver: false } }
+  underWay.add(sending)
+  const end = () => underWay.delete(sending)
+  reply.then(end, end)
+  return reply
 }
 
 /** Something that the user can change as well: then it has an `id`, and may be saved twice. */
