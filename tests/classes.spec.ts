@@ -80,6 +80,7 @@ test('a new teacher opens a class and sets a paper by section; a student joins a
   const slowly = (route: Route) => new Promise((resolve) => setTimeout(resolve, 3000)).then(() => route.continue())
   await page.route('**/create_test_teacher_paper_question/', slowly, { times: 1 })
   for (const name of ['完成', '上一步', '下一步', '完成']) await press(page, name)
+  await expect(page).toHaveURL(/classes\/index/)
   await expect(top(page).getByText('章节组卷')).toBeVisible()
 
   const papers = '/pages/home/classroom/classroomInfo/classroomInfo?type=wdzy'
