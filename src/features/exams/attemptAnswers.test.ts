@@ -7,6 +7,8 @@ test('the least time left is the latest, in whichever order the answers come: no
   const answer = (consumTime: number) => ({ questionId: consumTime, userExamId: 1, answer: 'A', score: 0, consumTime })
   expect(latestAnswer([900, 0, 600].map(answer))).toMatchObject({ consumTime: 0 })
   expect(latestAnswer([])).toBeUndefined()
+  // quick answers share a second: the later one is where the student was
+  expect(latestAnswer([answer(600), { ...answer(600), questionId: 7 }])).toMatchObject({ questionId: 7 })
 })
 
 test('a dead line costs no answer: it goes along with the hand-in, and that is made up for after the paper has closed', async () => {

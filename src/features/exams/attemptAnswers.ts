@@ -28,10 +28,10 @@ const answerOf = (text: string) => parseJson<Answer>(text, text)
 
 const recordOf = ({ titleImg, ...question }: AttemptQuestion): QuestionRecord => ({ ...question, title_img: titleImg })
 
-/** The least time is the latest: in whichever order the answers come. */
+/** The least time is the latest, in whichever order the answers come; of two in one second the one given later. */
 export function latestAnswer<Saved extends Pick<SavedAnswer, 'consumTime'>>(answers: readonly Saved[]) {
   return answers.reduce<Saved | undefined>(
-    (latest, answer) => (latest && latest.consumTime <= answer.consumTime ? latest : answer),
+    (latest, answer) => (latest && latest.consumTime < answer.consumTime ? latest : answer),
     undefined,
   )
 }
