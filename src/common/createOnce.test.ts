@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openPage, redirectPage } from '@/platform/madeUpPages'
 import { setUpPages } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
-import { $http } from './ajax'
+import { $http, type ApiResponse } from './ajax'
 import { createOnce, listed, newestOf, sameIn, saveOnce } from './createOnce'
 import { readList } from './listReply'
 
@@ -80,6 +80,16 @@ test('two quick taps make two, and what was there before is none of them', async
   await expect(addNewer()).rejects.toThrow('网络异常')
   await addNewer()
   expect(await count()).toBe(before + 3)
+})
+
+test('what has just been made passes for no second one, though the page does not show it yet', async () => {
+  vi.spyOn($http, 'post')
+    .mockResolvedValueOnce({ code: 200, data: 7 } as ApiResponse)
+    .mockRejectedValueOnce(new Error('never sent'))
+  const say = () =>
+    createOnce('/comment', { content: '好' }, { newest: 6, find: async (than) => [7].find((id) => id > than) })
+  await say()
+  await expect(say()).rejects.toThrow('never sent')
 })
 
 test.each([

@@ -109,6 +109,13 @@ test('whoever waits has it sent anew where the line has gone silent; what was ta
   vi.useRealTimers()
 })
 
+test('what steps aside stays as it was, though it is a list', async () => {
+  const queue = SendQueue.of<string[]>('lists', async ([id]) => ({ code: id === 'a' ? 500 : 0 }))
+  for (const entry of [['a'], ['b']]) queue.add(entry)
+  await queue.flush()
+  expect(queue.waiting).toEqual([['a']])
+})
+
 test('what hung until the back end gave up is not repeated beside what is newer', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const sent: string[] = []
