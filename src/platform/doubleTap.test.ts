@@ -47,6 +47,7 @@ test.each([
   ['a double click', () => userEvent.dblClick(drawRows() as Element), '234'],
   ['two taps, each one meant,', () => tap(drawRows(), { times: 2, pause: 0.45 }), '34'],
   ['two taps, each one meant, on a slow phone', () => tap(drawRows(), { times: 2, pause: 0.45, isBusy: true }), '34'],
+  ['a finger that taps on steadily', () => tap(drawRows(), { times: 3, pause: 0.35 }), '34'],
   ['two taps with a swipe between them', tapSwipeTap, '34'],
   ['a tap and a key or a screen reader', tapAndPress, '34'],
 ])('of rows that move up, %s takes what the user saw there', async (_, act, rest) => {
