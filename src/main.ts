@@ -58,6 +58,7 @@ if (released) {
         set: storage.setStorage,
         remove: storage.removeStorage,
         keys: storage.storageKeys,
+        saved: storage.saved,
       },
       database: { select: (sql: string, values?: []) => select($store.dbInfo.name, sql, values) },
       files: { list: listFiles },

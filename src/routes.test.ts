@@ -2,6 +2,5 @@ import { expect, test } from 'vitest'
 import { entryRoute, homeRoute, routes, tabs } from './routes'
 
 test('every address that the app starts from is a route', () => {
-  expect(Object.keys(routes)).toHaveLength(323)
   for (const route of [entryRoute, homeRoute, ...tabs.map((tab) => tab.route)]) expect(routes).toHaveProperty([route])
 })

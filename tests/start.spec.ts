@@ -88,7 +88,10 @@ test('a double tap on the back arrow leaves one page, and what was typed on the 
     location.hash = '#/pages/mine/aboutUs/aboutUs'
   })
   await expect(top(page).getByRole('heading', { name: '关于我们' })).toBeVisible()
-  const arrow = await top(page).getByRole('button', { name: '返回' }).boundingBox()
+  const back = top(page).getByRole('button', { name: '返回' })
+  // waits until it stands still: the page slides in
+  await back.click({ trial: true })
+  const arrow = await back.boundingBox()
   const touchPoints = [{ x: (arrow?.x ?? 0) + 20, y: (arrow?.y ?? 0) + 20 }]
   const cdp = await page.context().newCDPSession(page)
   // in the finger's time: the machine may be slower

@@ -116,10 +116,12 @@ const texts = ['name', 'school', 'in_school_time'] as const
 const signUpFor = (kind: Kind, isOpen: (event: number) => boolean) =>
   signedIn(({ account, body }) => {
     const event = Number(body[kind])
-    const { name, card_no, phone } = body
+    const { name, phone } = body
+    // an identity number is the same with a small x
+    const card_no = String(body.card_no ?? '').toUpperCase()
     if (!isOpen(event)) return refused('该活动已结束', REFUSED)
     if (texts.some((field) => !String(body[field] ?? '').trim())) return refused('报名信息不完整', REFUSED)
-    if (!/^\d{17}[\dXx]$/.test(card_no)) return refused('身份证格式不正确', REFUSED)
+    if (!/^\d{17}[\dX]$/.test(card_no)) return refused('身份证格式不正确', REFUSED)
     if (!/^1[3-9]\d{9}$/.test(phone)) return refused('手机号格式不正确', REFUSED)
     const isSame = (row: SignUp) => row.user === account.id || row.card_no === card_no
     if (signUps.some((row) => row.kind === kind && row.event === event && isSame(row))) {

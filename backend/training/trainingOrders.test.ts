@@ -24,13 +24,13 @@ test.each([
 })
 
 test('a place is paid by deposit and balance, and neither of them twice', () => {
-  const pay = (yuan: number) => {
-    const sale = order(1, yuan)
+  const pay = (yuan: number, card_no = learner.card_no) => {
+    const sale = order(1, yuan, { card_no })
     if (sale && 'onPaid' in sale) sale.onPaid?.(String(yuan))
     return sale
   }
   expect(pay(1000)).toMatchObject({ price: 1000 })
   expect(pay(1000)).toMatchObject({ code: 99999 })
-  expect(pay(5800)).toMatchObject({ price: 5800 })
+  expect(pay(5800, learner.card_no.toUpperCase())).toMatchObject({ price: 5800 })
   expect(pay(5800)).toMatchObject({ code: 99999 })
 })

@@ -41,9 +41,13 @@ interface Order {
 
 const fen = (yuan: string | number) => Math.round(Number(yuan) * 100)
 const yuan = (amount: number) => (amount / 100).toFixed(2)
+/** An identity number is the same with a small x. */
+const plainNumber = (card_no: unknown) => String(card_no ?? '').toUpperCase()
+
 const readLearner = ({ particulars }: { particulars?: unknown }): Partial<Learner> => {
   try {
-    return JSON.parse(String(particulars)) ?? {}
+    const learner = JSON.parse(String(particulars)) ?? {}
+    return { ...learner, card_no: plainNumber(learner.card_no) }
   } catch {
     return {}
   }
@@ -247,7 +251,7 @@ export const trainingOrders = (): Routes => ({
         order.order_status !== REFUNDED &&
         learner.name === name &&
         learner.phone === phone &&
-        learner.card_no === card_no
+        learner.card_no === plainNumber(card_no)
       )
     })
     if (!matches) return refused('没有找到与所填信息一致的已付款报名', REFUSED)
