@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { readList } from '@/common/listReply'
 import { clearLocalNotes, getNotes, notesToUpload, removeLocalNotes, restoreNotes, saveLocalNote } from '@/common/notes'
 import { setToken } from '@/common/token'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
@@ -67,6 +68,22 @@ test('what another phone has written meanwhile is neither written over nor delet
   expect(await cloudNotes.remove([{ id, note: 'a' }])).toBe('changed')
   expect(await cloudNotes.save({ id, note: 'a', note_time: '' }, 'c')).toBe('保存成功')
   expect(await inCloud()).toEqual(['c', 'b', 'from another phone'])
+})
+
+test('a note whose last change was refused can be deleted', async () => {
+  await api.createNote({ note: 'a' }, 0)
+  const read = async () => readList(await cloudNotes.list(first)).rows
+  for (const note of await read()) await cloudNotes.save(note, ' ')
+  expect(await cloudNotes.remove(await read())).toBe('gone')
+  expect(await inCloud()).toEqual([])
+})
+
+test('notes that an earlier version has left by themselves in the queue are deleted in the cloud', async () => {
+  saveLocalNote('a', '310001', {})
+  await sendWaitingNotes()
+  setStorage('deletedNotes_1', getNotes())
+  await deletedNotes().flush()
+  expect(await inCloud()).toEqual([])
 })
 
 async function sendWithoutReply() {

@@ -20,9 +20,9 @@ const listed = (notes: Note[]) => ({
 
 /** Takes them off the phone, and where `isThere` says so also off the cloud. */
 function takeOff(notes: Seen[], isThere: (note: LocalNote) => unknown): LocalNote[] {
-  const seen = new Map(notes.map(({ id, note }) => [id, note]))
+  const seen = new Map(notes.map(({ id, note, was }) => [id, { note, was }]))
   // a late reply may have brought words from another phone since, which the user doesn't know
-  const own = getNotes().flatMap((copy) => (seen.has(copy.id) ? [{ ...copy, note: seen.get(copy.id) ?? '' }] : []))
+  const own = getNotes().flatMap((copy) => (seen.has(copy.id) ? [{ ...copy, ...seen.get(copy.id) }] : []))
   deleteInCloud(own.filter(isThere))
   removeLocalNotes(own.map(({ id }) => id))
   return own

@@ -1,8 +1,10 @@
 /** The user's notes, wherever they are kept: the pages work on both stores alike. */
 
+import type { CallOptions } from '@/common/ajax'
 import { confirm, type Question } from '@/common/confirm'
 import type { ListReply } from '@/common/listReply'
 import { askOrRecall, checkNetwork } from '@/common/network'
+import type { NoteText } from '@/common/noteTexts'
 import { ofUser, userId } from '@/common/session'
 import { type Outcome, succeed } from '@/common/submitOnce'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -11,10 +13,9 @@ import { toast } from '@/platform/toast'
 import { CHANGED, cloudNotes, NOTE_PATIENCE } from './cloudNotes'
 import { localNotes, standIns } from './localNotes'
 
-export interface Note {
+export interface Note extends NoteText {
   /** A number in the cloud, a text on the phone */
   id: number | string
-  note: string
   note_time: string
   question?: number | null
   question_get?: unknown
@@ -27,7 +28,7 @@ export interface Note {
 }
 
 /** What the user knows of a note */
-export type Seen = Pick<Note, 'id' | 'note'>
+export type Seen = Pick<Note, 'id' | 'note' | 'was'>
 
 /**
  * `later`: gone from the phone, and from the cloud as soon as that can be reached. `changed`: some have got words elsewhere
@@ -38,7 +39,7 @@ export type Removal = 'gone' | 'later' | 'changed'
 export interface NoteStore {
   /** Its notes may have a picture and an AI supplement */
   isCloud: boolean
-  list(wanted: Wanted, folder?: number): Promise<ListReply<Note>>
+  list(wanted: Wanted, folder?: number, options?: CallOptions): Promise<ListReply<Note>>
   /** Undefined where the back end doesn't say */
   count(): Promise<{ total_count?: number; today_count?: number } | undefined>
   read(id: number | string): Promise<Note | undefined>

@@ -86,7 +86,11 @@ export const clearNotes = () =>
   )
 
 export const countNotes = () =>
-  $http.get<{ data?: { total_count: number; today_count: number } }>('/services/api/get_user_note_summary/')
+  $http.get<{ data?: { total_count: number; today_count: number } }>(
+    '/services/api/get_user_note_summary/',
+    {},
+    { quiet: true },
+  )
 
 export const listFolders = (limit = 20) => $http.get<{ results: NoteFolder[] }>(FOLDERS, { user: userId(), limit })
 /** `newest`: of those that the user sees. */

@@ -4,6 +4,7 @@ import { attempt } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { timeText } from '@/common/dates'
 import { requireNetwork } from '@/common/network'
+import { writeOn } from '@/common/noteTexts'
 import { succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'
@@ -49,7 +50,7 @@ export function useNoteDetail() {
     const words = await store.value?.save(before, written)
     if (words) return succeed(words, LEAVE_AFTER, goBack)
     // the next try is written from this one, which the phone has kept
-    note.value = { ...before, note: written }
+    note.value = { ...before, ...writeOn(written, before) }
     return false
   })
 
@@ -81,7 +82,8 @@ export function useNoteDetail() {
     }
     tried = false
     toast('提交成功', { duration: 1000 })
-    await read.renew()
+    // on a dead line the dialog is given back early, and the user may have written on
+    if (!touched.value) await read.renew()
     return false
   }
 

@@ -7,7 +7,7 @@ import { readList } from '@/common/listReply'
 import { askOrRecall } from '@/common/network'
 import { followCloud, getNotes, type LocalNote, markNoteSent, noteOf, saveLocalNote } from '@/common/notes'
 import { type NoteText, writeOn } from '@/common/noteTexts'
-import { leaveAfter, type Outcome, succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
+import { leaveAfter, type Outcome, stay, succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'
 import { goBack } from '@/platform/pageStack'
@@ -108,8 +108,12 @@ export function useNoteEditor(pictures: (words?: string) => Promise<string[] | u
       return sendNote({ ...draft, cloud_id }, { imgs: imgs.join(), note_type: 1 }, session)
     }).catch(tellFailure)
     if (!sent) return false
-    const kept = saveLocalNote(draft.note, relatedId, questionRecord, { cloud_id: sent.id, from })
-    markNoteSent(kept, sent.id, sent.note)
+    // on a dead line the dialog is given back early: by now the user may have written on, and saved that
+    if (from === draft) {
+      const kept = saveLocalNote(draft.note, relatedId, questionRecord, { cloud_id: sent.id, from })
+      markNoteSent(kept, sent.id, sent.note)
+    }
+    if (text.value !== draft.note) return stay('提交成功')
     return leaveAfter(edited.value ? 2 * LEAVE_AFTER : LEAVE_AFTER, goBack, '提交成功')
   }
 
@@ -117,7 +121,7 @@ export function useNoteEditor(pictures: (words?: string) => Promise<string[] | u
     const { cloudId, localId } = edited.value ?? {}
     // a try to save it has given the phone's another id
     const [store, id] = localId ? [await phoneStore(), noteOf(relatedId)?.id ?? localId] : [cloudNotes, cloudId]
-    return id ? removeShown(store, { id, note: from.note }, read.renew) : false
+    return id ? removeShown(store, { ...from, id }, read.renew) : false
   })
 
   const { busy, submit } = useSubmitOnce(save)

@@ -4,7 +4,7 @@ import { readList } from '@/common/listReply'
 import { onDelivery } from '@/common/sendQueue'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { onPage, usePageQuery } from '@/platform/page'
-import { openPage } from '@/platform/pageStack'
+import { isReread, openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { localNotes } from './localNotes'
@@ -14,7 +14,9 @@ import { routes } from './routes'
 
 export function useNoteList() {
   const { contentsId } = usePageQuery()
+  /** Of the rows shown */
   let store = localNotes
+  let latest = 0
   const counts = ref<{ total_count?: number; today_count?: number }>()
 
   async function count() {
@@ -23,15 +25,22 @@ export function useNoteList() {
   const notes = usePaged<Note>({
     async load(wanted) {
       const folder = getStorage<number>('noteIndex') || undefined
-      if (wanted.page !== 1) return store.list(wanted, folder)
+      if (wanted.offset) return store.list(wanted, folder)
+      latest += 1
+      const turn = latest
+      // the back end is asked only after a wait, by which this isn't known any more
+      const options = { quiet: isReread() }
       const listed = await findNotes(async (from) => {
-        const rows = await from.list(wanted, folder)
+        const rows = await from.list(wanted, folder, options)
         // a phone without notes says nothing of those in the cloud
         return from.isCloud || readList(rows).rows.length ? rows : undefined
       })
-      store = listed.store
-      // only now are those counted that had still to be sent
-      count().catch((error) => console.error('note counters', error))
+      // an earlier reading may find the phone's notes after a later one has found the cloud's
+      if (turn === latest) {
+        store = listed.store
+        // only now are those counted that had still to be sent
+        count().catch((error) => console.error('note counters', error))
+      }
       return listed.found ?? { rows: [], total: 0 }
     },
     start: 'show',
@@ -43,7 +52,7 @@ export function useNoteList() {
     else if (success) toast(success, { icon: 'success' })
     if (outcome !== 'changed') for (const { id } of removed) notes.remove(id)
     select(false)
-    await (outcome === 'later' ? count() : notes.restart())
+    await (outcome === 'later' ? count() : notes.refresh())
   }
 
   const delsFlag = ref(false)
