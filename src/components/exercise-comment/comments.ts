@@ -25,11 +25,11 @@ export interface QuestionComment {
 export const reportReasons = ['色情、政治敏感等', '垃圾信息', '涉嫌辱骂及个人隐私']
 
 /** `quiet`: asked for along the way, a failure is not worth a word. */
-export async function fetchComments(question: Id, quiet = false): Promise<QuestionComment[]> {
+export async function fetchComments(question: Id, quiet?: boolean): Promise<QuestionComment[]> {
   const reply = await $http.post<{ data?: { results?: QuestionComment[] } }>(
     '/services/api/get_question_comment/',
     { question_id: question, need_is_report: 1, pageNum: 1, pageSize: 1000 },
-    { quiet },
+    { quiet, reads: true },
   )
   const { data } = accepted(reply)
   if (!data?.results) throw new Error(`no comments of ${question}`)

@@ -8,6 +8,7 @@ import { requireSignIn, userId } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
 import { getSelectedBank } from '@/features/banks'
 import { onVisit, usePageQuery } from '@/platform/page'
+import { reread } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { whileSlow } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
@@ -60,16 +61,21 @@ export function useSingleQuestion() {
     if (results) Object.assign(facts, { note: results[0]?.note ?? '', noteId: results[0]?.id ?? '' })
   }
 
+  /** Counts what the user has changed: a question that was asked for before doesn't tell of it */
+  let changes = 0
   async function load() {
+    const asked = changes
     try {
       const question = id ? await getQuestion(id) : undefined
       if (question) {
         bank = bankWith(question.id)
         const storage = records()
         questions.value = [question]
-        facts.collected =
-          question.status === 1 || Boolean(storage && isMarked(storage, 'collectedQuestionIds', question.id))
-        facts.stars = Number(question.star) || 0
+        if (asked === changes) {
+          facts.collected =
+            question.status === 1 || Boolean(storage && isMarked(storage, 'collectedQuestionIds', question.id))
+          facts.stars = Number(question.star) || 0
+        }
         facts.comments = question.comment_count
         findNote(question.id).catch((error) => console.error('note', error))
       }
@@ -96,9 +102,10 @@ export function useSingleQuestion() {
     if (await whileSlow(attempt((on ? saveCollected : dropCollected)(question)))) {
       const storage = records()
       if (storage) mark(storage, 'collectedQuestionIds', question, on)
+      changes += 1
       facts.collected = on
       toast(on ? '收藏成功' : '取消收藏成功', { duration: 1000 })
-      await load()
+      void reread(load)
     }
     collecting = false
   }
@@ -113,8 +120,10 @@ export function useSingleQuestion() {
     if (question === undefined || !(await attempt(saveMark(question, stars)))) return false
     const storage = records()
     if (storage) setStars(storage, question, stars, true)
-    await load()
+    changes += 1
     facts.stars = stars
+    // four and five stars collect it, too
+    facts.collected ||= stars >= 4
     return true
   }
 

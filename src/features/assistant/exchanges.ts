@@ -131,7 +131,11 @@ export const clearExchanges = () =>
 /** Nothing for a guest, and where the back end refuses. */
 export async function getAskSummary(options?: CallOptions): Promise<AskSummary | undefined> {
   if (userId() === '') return undefined
-  const reply = await $http.post<{ data?: AskSummary }>('/services/api/get_ai_ask_answer_summary/', {}, options)
+  const reply = await $http.post<{ data?: AskSummary }>(
+    '/services/api/get_ai_ask_answer_summary/',
+    {},
+    { ...options, reads: true },
+  )
   return accepted(reply).data
 }
 

@@ -186,6 +186,6 @@ export const drawQuestions = (wanted: Place & { count: string; type: string | nu
   $http.post<{ data?: { id: number }[] }>(`${admin}/get_question_random/`, wanted)
 
 export const getAnalysis = (paper_id: number) =>
-  $http.post<{ data?: PaperAnalysis }>(`${admin}/test_paper_analysis/`, { paper_id })
+  $http.post<{ data?: PaperAnalysis }>(`${admin}/test_paper_analysis/`, { paper_id }, { reads: true })
 export const getResults = (teacher_paper_id: number, ordering: string, wanted: Wanted) =>
   $http.get<List<ExamResult>>('/services/admin/user_exam/', { ordering, teacher_paper_id, ...paging(wanted) })

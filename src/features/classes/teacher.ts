@@ -42,9 +42,13 @@ async function loadTeacher() {
   return teacher
 }
 
-/** Lists are asked for by a teacher alone: without one the back end would have nothing to go by. */
-export async function requireTeacher(): Promise<void> {
+/**
+ * For what a teacher alone may ask: without one the back end would have nothing to go by. Once the teacher is known it is
+ * asked at once: whatever is read again by itself is quiet only until the first `await`.
+ */
+export async function asTeacher<Reply>(ask: () => Promise<Reply>): Promise<Reply> {
   if (teacherId() === '' && !(await loadTeacher())) throw new Refusal('请先完成教师认证', { final: true })
+  return ask()
 }
 
 /** Opens the form that changes it. All of it is sent, so it has to be as it is by now. */

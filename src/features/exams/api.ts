@@ -15,7 +15,7 @@ interface PassRateSummary {
 
 /** What the user's synchronised exams let expect of the next one. */
 export const getPassRate = () =>
-  $http.post<{ data?: PassRateSummary }>('/services/api/get_pass_rate_summary/', {}, { quiet: true })
+  $http.post<{ data?: PassRateSummary }>('/services/api/get_pass_rate_summary/', {}, { quiet: true, reads: true })
 
 /** The user's own rule for the papers of a bank. */
 export const getPaperRule = (bank: Id) =>
