@@ -22,6 +22,7 @@ export interface StoreTransaction {
 interface AppStore {
   /** The store's records of these products; it sells nothing that was not asked for before */
   requestProduct(ids: string[]): Promise<unknown[]>
+  /** Fails with 取消支付 or 支付未完成 in the reason where the user has cancelled: after any other the money may be taken */
   requestPayment(purchase: StorePurchase): Promise<StoreTransaction>
   finishTransaction(transaction: StoreTransaction): Promise<void>
 }

@@ -71,6 +71,21 @@ test('of two at once the notice stands until both have ended, also by a failure'
   await vi.waitFor(() => expect(waits()).toBe(false))
 })
 
+test('what another notice covers before it was read is told in another way', async () => {
+  vi.useFakeTimers()
+  const onMissed = vi.fn()
+  for (const [stands, missed] of [
+    [1100, 0],
+    [60, 1],
+  ]) {
+    toast('支付成功', { onMissed })
+    await vi.advanceTimersByTimeAsync(stands ?? 0)
+    toast('网络异常')
+    expect(onMissed).toHaveBeenCalledTimes(missed ?? 0)
+  }
+  vi.useRealTimers()
+})
+
 test('a success text stays when its page goes, and when the work ends that tells it', async () => {
   await whileLoading('保存中', async () => {
     toast('保存成功')

@@ -262,6 +262,24 @@ test('who types in the next one where the last was typed in stays there', async 
   field.remove()
 })
 
+test('what was typed for the next one since stays below its payment', async () => {
+  vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
+  let confirm = (_: { code: number }) => {}
+  const checks = vi.spyOn($http, 'post').mockReturnValue(new Promise((resolve) => (confirm = resolve)) as never)
+  const closes = ['/form' as never]
+  openPage('/form')
+  const paid = sell({ details: '周小海', closes }).confirmPay(3, ORDER)
+  await vi.waitFor(() => expect(checks).toHaveBeenCalled())
+  goBack()
+  document.body.dispatchEvent(new Event('input'))
+  sell({ details: '李大江', closes })
+  confirm({ code: 200 })
+  await answer('上一笔订单已支付成功', 'confirm')
+  expect([await paid, topPage()?.route]).toEqual([true, '/seller'])
+  goBack()
+  expect(topPage()?.route).toBe('/form')
+})
+
 test('whoever pays and leaves hears of it, once, and finds nothing that offers it again', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
@@ -500,6 +518,21 @@ test.each([
   expect(await answered).toBe(paid)
   expect(getStorage('unsettledOrders')).toHaveLength(kept)
 })
+
+test.each([
+  ['timeout', '交易号：2601,可能发生问题', 1],
+  ['用户取消支付', '支付失败', 0],
+])(
+  'the App Store fails with "%s": the next try is warned only where money may be taken',
+  async (reason, says, kept) => {
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
+    vi.spyOn(appleiap, 'requestPayment').mockRejectedValue(new Error(reason))
+    const paid = sell({}).confirmPay(10, ORDER, { realProductId: 'ask10' })
+    await answer(says, 'confirm')
+    expect(await paid).toBe(false)
+    expect(getStorage('unsettledOrders') || []).toHaveLength(kept)
+  },
+)
 
 test('a purchase in the App Store is told to the back end, whatever the user answers and wherever they are', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })

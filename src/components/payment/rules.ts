@@ -28,8 +28,9 @@ interface SellerOptions {
   /**
    * The event `handlePay`: the seller makes its order and hands it to `confirmPay`. The confirm control stays locked
    * until the answer: true when paid and about to leave, as `confirmPay` gives it; false to let the user try again.
+   * What the coin balance has paid is handed to `tellCoins`, also once the page has gone.
    */
-  onHandlePay?: (payType: PayType) => Promise<Outcome>
+  onHandlePay?: (payType: PayType, tellCoins: TellCoins) => Promise<Outcome>
 }
 
 export interface PaymentOptions extends SellerOptions {
@@ -63,6 +64,9 @@ export interface PayOrderReply {
   /** Alipay's order, as signed text */
   orderInfo?: string
 }
+
+/** For an order that its seller has settled out of the coin balance. */
+export type TellCoins = (order?: PayOrderReply) => Promise<void>
 
 export function listChannels(variant: Variant, onIphone: boolean, options: PaymentOptions): PayType[] {
   if (onIphone && !options.isShop) return [10]
