@@ -17,7 +17,7 @@ export async function getUserInfo({
   ApiResponse<{ data: Omit<UserInfo, 'password'> & { hasPassword: boolean } }>
 > {
   const wanted = resume ? { is_profile: false, contain_resume: true } : {}
-  const reply = await $http.post<{ data?: UserInfo }>('/services/api/get_user_info/', wanted, { quiet })
+  const reply = await $http.post<{ data?: UserInfo }>('/services/api/get_user_info/', wanted, { quiet, reads: true })
   const { password, ...data } = accepted(reply).data ?? {}
   return { data: { ...data, hasPassword: Boolean(password) } }
 }
@@ -30,7 +30,11 @@ export const saveUserProfile = (data: object, options?: CallOptions) =>
 
 /** Of the user, or of another one. */
 export const getIsCompany = (user_id?: string, options?: CallOptions) =>
-  $http.post<{ data?: { is_company?: boolean } }>('/services/api/get_is_company/', { user_id }, options)
+  $http.post<{ data?: { is_company?: boolean } }>(
+    '/services/api/get_is_company/',
+    { user_id },
+    { reads: true, ...options },
+  )
 
 /** The user's notes on a question, the newest first. */
 export const getNotesOn = <Note>(question: number | string, options?: CallOptions) =>

@@ -94,3 +94,14 @@ test('the same question wrong on both phones, which upload at the same time: bot
   for (const step of [read(a), read(b), send(a), send(b), ...sync(a), ...sync(b)]) await step()
   expect([a, b].map((phone) => recordsOf(phone).offlineExamData.errorCounts)).toEqual([{ 5: 2 }, { 5: 2 }])
 })
+
+test('an upload on a slow line is not overtaken by the next one, whose place it would take', async () => {
+  const arrived: string[] = []
+  const arrivesAfter = (time: number, name: string) => async () => {
+    await new Promise((resolve) => setTimeout(resolve, time))
+    arrived.push(name)
+    return { code: 0 }
+  }
+  await Promise.all([upload({}, arrivesAfter(20, 'first')), upload({}, arrivesAfter(0, 'second'))])
+  expect(arrived).toEqual(['first', 'second'])
+})

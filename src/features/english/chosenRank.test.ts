@@ -54,3 +54,9 @@ test('a rank that the back end refuses is not chosen', async () => {
   expect(getStorage('englishObj')).toEqual(mate)
   expect(getStorage('englishObjs')).toEqual(rowsOf(mate))
 })
+
+test('a rank whose answer got lost is chosen all the same: the back end may have taken it', async () => {
+  vi.mocked(saveRank).mockRejectedValueOnce(new Error('no reply'))
+  expect(await chooseRank(mate)).toBe(true)
+  expect(getStorage('englishObj')).toEqual(mate)
+})

@@ -43,12 +43,13 @@ export function useWords({ type, id, count }: WordsQuery) {
     if (scored.has(word_id)) practised.add(word_id)
   }
 
+  // a single word is opened under any name; how it stands is asked when it is shown
+  const list = id ? undefined : type
   const cardOf = ({ answer, ...word }: api.WordRecord): WordCard => ({
     ...word,
     score: readAnswer(answer).score,
-    // a single word is opened under any name; how it stands is asked when it is shown
-    hidden: !id && type === 'hide',
-    collected: !id && type === 'collect',
+    hidden: list === 'hide',
+    collected: list === 'collect',
   })
 
   /** What the user has done takes a word off its list. */
@@ -103,9 +104,9 @@ export function useWords({ type, id, count }: WordsQuery) {
     asked.add(card.id)
     const reply = await api.getWordState(card.id).catch(() => undefined)
     const state = reply?.results?.[0]
-    // what the user has done since then is newer
-    if (state?.is_hide === 1) deck.patch(card.id, { hidden: true })
-    if (state?.is_collect === 1) deck.patch(card.id, { collected: true })
+    // what the user has done since then is newer, also what has taken it off its list
+    if (state?.is_hide === 1 && list !== 'hide') deck.patch(card.id, { hidden: true })
+    if (state?.is_collect === 1 && list !== 'collect') deck.patch(card.id, { collected: true })
   })
 
   /** Hides or collects the word that is shown, or takes that back. Its card stays. */
@@ -125,6 +126,7 @@ export function useWords({ type, id, count }: WordsQuery) {
       if (!done(await api.clearReview())) return false
       scored.clear()
       practised.clear()
+      asked.clear()
       await deck.open()
       return true
     })

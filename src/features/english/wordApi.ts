@@ -35,7 +35,7 @@ export const getCollections = (exam: string | number, interview: string | number
   $http.post<{ data?: { results?: Collection[]; count?: number } }>(
     '/services/api/get_english_collection_info/',
     { exam_content_id: exam, interview_content_id: interview },
-    options,
+    { reads: true, ...options },
   )
 
 export interface WordRecord {

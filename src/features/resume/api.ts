@@ -19,7 +19,8 @@ export const getLevelRank = (id: string | number) =>
 export const saveLevelRank = (id: string | number, level_rank: string) =>
   $http.put(`/services/api/user_resume/${id}/`, { level_rank })
 
-export const publishResume = (id: string | number, open: boolean) => $http.post('/resume/updResumeUpDown', { id, open })
+export const publishResume = (id: string | number, open: boolean, options?: CallOptions) =>
+  $http.post('/resume/updResumeUpDown', { id, open }, options)
 export const topWish = (id: number) => $http.post('/resume/updResumeTop', { id })
 /** Goes along with other deeds: told as a failure, it would be taken for theirs. */
 export const saveRemark = (remark: string) => $http.post('/resume/updateUserResumeInfo', { remark }, { quiet: true })

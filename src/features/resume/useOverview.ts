@@ -1,11 +1,12 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
 import { computed, reactive, ref } from 'vue'
-import { attempt, tellFailure } from '@/common/ajax'
+import { attempt, done, tellFailure } from '@/common/ajax'
 import { waitFor } from '@/common/known'
 import { inTime } from '@/common/network'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
 import { onVisit } from '@/platform/page'
+import { reread } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
@@ -100,11 +101,17 @@ export function useOverview() {
     const why = open && whyNotPublished(parts)
     if (why) toast(why)
     if (why || !shown.resume) return false
-    const change = lookAfter(
-      api.publishResume(shown.resume.id, open),
-      readResume,
-      () => (shown.resume?.open === 1) === open,
-    )
+    const { id } = shown.resume
+    const publish = async () => {
+      const reply = await api.publishResume(id, open)
+      if (done(reply) && shown.resume) {
+        // it is done, whatever becomes of reading it again
+        shown.resume.open = open ? 1 : 0
+        reread(readResume).catch((error) => console.error(error))
+      }
+      return reply
+    }
+    const change = lookAfter(publish(), readResume, () => (shown.resume?.open === 1) === open)
     await inTime(Promise.all([change, open && writeRemark()]))
     return false
   })
