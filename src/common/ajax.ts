@@ -215,6 +215,7 @@ const reads = new Set<{ what: string; later?: unknown }>()
 
 /** An answer may come after that of a later call, and knows less: then the earlier call gives what the later one gave. */
 async function inOrder<Reply extends ApiResponse>(what: string, ask: () => Promise<Reply>): Promise<Reply> {
+  const session = untilSessionEnd()
   const read: { what: string; later?: unknown } = { what }
   reads.add(read)
   try {
@@ -227,6 +228,9 @@ async function inOrder<Reply extends ApiResponse>(what: string, ask: () => Promi
       if (earlier.what === what) earlier.later = structuredClone(reply)
     }
     return reply
+  } catch (error) {
+    if (read.later && !session.aborted) return read.later as Reply
+    throw error
   } finally {
     reads.delete(read)
   }

@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { readList } from '@/common/listReply'
+import { toast } from '@/platform/toast'
 import { type PagedOptions, usePaged, type Wanted } from './usePaged'
+
+vi.mock(import('@/platform/toast'), async (load) => ({ ...(await load()), toast: vi.fn(() => () => {}) }))
 
 type Row = { id: number; liked?: boolean }
 const range = (from: number, to: number): Row[] =>
@@ -135,6 +138,19 @@ test('a failure keeps the rows that hold, never those of another filter, and is 
   broken = false
   await list.more()
   expect(ids(list)).toEqual(ids({ rows: range(0, 10) }))
+})
+
+test('what a deed has added comes as soon as the line is back, and nobody hears that it was gone', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const told = vi.mocked(toast).mock.calls.length
+  const replies = [async () => range(0, 1), () => Promise.reject(new Error('no line')), async () => range(0, 2)]
+  const list = usePaged<Row>({ start: 'call', load: () => replies.shift()?.() ?? Promise.resolve([]) })
+  await list.restart()
+  await list.refresh()
+  expect([ids(list), vi.mocked(toast).mock.calls.length]).toEqual([[0], told])
+  await vi.runAllTimersAsync()
+  expect(ids(list)).toEqual([0, 1])
+  vi.useRealTimers()
 })
 
 test('a list that was cleared asks for nothing until it is told to', async () => {

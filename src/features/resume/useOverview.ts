@@ -76,7 +76,8 @@ export function useOverview() {
     })
     return loading
   }
-  onVisit(load)
+  // the page itself says what couldn't be read
+  onVisit(() => reread(load))
 
   const progress = computed(() => resumeProgress(parts))
   /** For a tap that depends on all parts: false where the user has been told that they can't be had, or has left. */
