@@ -4,7 +4,7 @@ import { createApp, h } from 'vue'
 import { openStorage, setStorage } from '@/platform/storage'
 import InputBar from './InputBar.vue'
 
-test('what is typed while a comment is on its way stays; what was sent goes', async () => {
+test('what is typed while a comment is on its way stays; what was sent goes, and comes back where it failed', async () => {
   await openStorage('comments')
   setStorage('user_id', 7)
   let answer = (_: boolean) => {}
@@ -22,8 +22,10 @@ test('what is typed while a comment is on its way stays; what was sent goes', as
   await expect.element(field).toHaveValue('一路顺风，早日回家')
 
   await button.click()
-  answer(true)
   await expect.element(field).toHaveValue('')
+  await field.fill('！')
+  answer(false)
+  await expect.element(field).toHaveValue('一路顺风，早日回家！')
   expect(send.mock.calls).toEqual([['一路顺风'], ['一路顺风，早日回家']])
   app.unmount()
 })

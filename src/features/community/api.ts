@@ -63,6 +63,7 @@ const ALL = 1000
 export const submitComments = (comment: NewComment, siblings: Siblings, newest: Newest) =>
   createOnce<{ data?: number }>('/found/dynamic/submitComments', comment, {
     newest,
+    about: comment.replyId,
     find: async (than) => (await sameIn(siblings(100), { content: comment.content, userId: userId() }, than))?.id,
   })
 export const submitLike = ({ id, likeFlag }: Pick<Post, 'id' | 'likeFlag'>) =>
