@@ -11,8 +11,10 @@ const listeners = new Map<string, Set<Listener>>()
 /** Listens to an app-wide event. Gives the way to stop listening. */
 export function on(event: string, listener: Listener): () => void {
   const known = listeners.get(event) ?? new Set()
-  listeners.set(event, known.add(listener))
-  return () => known.delete(listener)
+  // of several pages that listen by the same function each stops for itself
+  const own = () => listener()
+  listeners.set(event, known.add(own))
+  return () => known.delete(own)
 }
 
 export function emit(event: string): void {
