@@ -47,11 +47,10 @@ export function useNoteDetail() {
       return false
     }
     const [before, written] = [note.value, text.value]
-    const words = await store.value?.save(before, written)
-    if (words) return succeed(words, LEAVE_AFTER, goBack)
-    // the next try is written from this one, which the phone has kept
+    // at once, as the phone keeps it: the next try is written from this one, and a deletion meanwhile knows it
     note.value = { ...before, ...writeOn(written, before) }
-    return false
+    const words = await store.value?.save(before, written)
+    return words ? succeed(words, LEAVE_AFTER, goBack) : false
   })
 
   const asking = ref(false)
