@@ -20,8 +20,12 @@ export function useReadLater(read: () => unknown) {
   return {
     stop,
     soon() {
-      if (!isGone) waiting = setTimeout(() => reread(read), FIRST_PAUSE * 2 ** misses)
-      misses += 1
+      if (isGone) return
+      const again = () => {
+        misses += 1
+        reread(read)
+      }
+      waiting = setTimeout(again, FIRST_PAUSE * 2 ** misses)
     },
     reset() {
       misses = 0

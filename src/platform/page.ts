@@ -38,8 +38,14 @@ export function onReturn(load: () => unknown): void {
   onScopeDispose(() => stop())
 }
 
-/** Listens to the same, and to the first show: for what a page asks for only once it is seen. */
-export function onVisit(listener: () => unknown): void {
+/** Listens to the same, and to the first show, whose failure is told: for what a page asks for only once it is seen. */
+export function onVisit(load: () => unknown): void {
+  let isFirst = !usePage()?.mounted
+  const listener = () => {
+    if (isFirst) load()
+    else reread(load)
+    isFirst = false
+  }
   onPage('show', listener)
   onPage('late', listener)
 }

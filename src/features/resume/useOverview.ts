@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { attempt, done, tellFailure } from '@/common/ajax'
 import { waitFor } from '@/common/known'
 import { inTime } from '@/common/network'
+import { useReadLater } from '@/common/readLater'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
 import { onVisit } from '@/platform/page'
@@ -65,9 +66,13 @@ export function useOverview() {
 
   async function readAll() {
     const reads = [readResume, readWishes, readCertificates, readService]
+    later.stop()
     const read = await Promise.all(reads.map((one) => one().catch(tellFailure)))
     failed.value = read.includes(false)
+    if (failed.value) later.soon()
+    else later.reset()
   }
+  const later = useReadLater(load)
   let loading: Promise<void> | undefined
   /** What was there stays until its successor has come. */
   function load() {
