@@ -19,13 +19,21 @@ export function onPage<K extends keyof PageEvents>(event: K, listener: PageEvent
   onScopeDispose(onPageEvent(page, event, listener))
 }
 
+const quiet = new WeakMap<() => unknown, () => void>()
+/** Reads it again without telling of a failure. The same one for the same, so that who listens to it twice reads once. */
+export function quietly(load: () => unknown): () => void {
+  const known = quiet.get(load) ?? (() => void reread(load))
+  quiet.set(load, known)
+  return known
+}
+
 /**
  * Listens for the page coming back into sight, and for what ends only after that: a form that was left while it was
  * sent. Its first show, right after its making, is no return. What is read then is read quietly: a failure would be taken
  * for that of what the user has just done.
  */
 export function onReturn(load: () => unknown): void {
-  const listener = () => void reread(load)
+  const listener = quietly(load)
   onPage('late', listener)
   const page = usePage()
   if (!page) return
@@ -43,7 +51,7 @@ export function onVisit(load: () => unknown): void {
   let isFirst = !usePage()?.mounted
   const listener = () => {
     if (isFirst) load()
-    else reread(load)
+    else quietly(load)()
     isFirst = false
   }
   onPage('show', listener)
