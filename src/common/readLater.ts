@@ -20,6 +20,7 @@ export function useReadLater(read: () => unknown) {
   return {
     stop,
     soon() {
+      stop()
       if (isGone) return
       const again = () => {
         misses += 1

@@ -51,7 +51,7 @@ export function onVisit(load: () => unknown): void {
   let isFirst = !usePage()?.mounted
   const listener = () => {
     if (isFirst) load()
-    else quietly(load)()
+    else reread(load)
     isFirst = false
   }
   onPage('show', listener)
