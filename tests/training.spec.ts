@@ -26,6 +26,8 @@ test('a class found by its category is paid by deposit and balance; no way back 
   await tap('GMDSS通用操作员培训')
   await tap('缴费定名额')
   await tap('我知道了，下一页')
+  // back from another app, all is as it was
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await top(page).getByRole('checkbox').click()
   await tap('开始报名')
   await top(page).getByPlaceholder('请输入您的姓名').fill('周小海')

@@ -74,8 +74,8 @@ export function useBankList() {
     seen = ids
   }
 
-  onPage('show', () => {
-    readBanks()
+  onPage('show', readBanks)
+  onPage('enter', () => {
     restoreMark()
     markNew()
   })

@@ -64,7 +64,7 @@ export function useNoteList() {
   }
   // the folder page moves what is selected when it is opened
   onPage('hide', () => setStorage('checkList', checkList.value))
-  onPage('show', () => {
+  onPage('enter', () => {
     select(false)
     deletedApart.ids.forEach(notes.remove)
   })
