@@ -2,24 +2,21 @@
 import { parseJson } from '@/common/json'
 import type { ClassRecord } from './types'
 
-interface Data {
-  train_fee?: string
-  train_con?: string
-  train_filter?: string
-  class_start_date?: string
-  class_end_date?: string
-}
+type Data = Partial<
+  Record<'train_fee' | 'train_con' | 'train_filter' | 'class_start_date' | 'class_end_date', string | null>
+>
 
-const lines = (text = '') => text.split('\n').filter((line) => line.trim())
-const dotted = (date = '') => date.replaceAll('-', '.').slice(0, 10)
+const parts = (text: string | null | undefined, mark: string) => (text ?? '').split(mark).filter((part) => part.trim())
+const dotted = (date?: string | null) => (date ?? '').replaceAll('-', '.').slice(0, 10)
 
 export function classParts({ data }: Pick<ClassRecord, 'data'>) {
-  const { train_fee = '', train_con, train_filter, class_start_date, class_end_date } = parseJson<Data>(data, {})
-  const fees = train_fee.split(';;;').filter(Boolean)
+  const { train_fee, train_con, train_filter, class_start_date, class_end_date } = parseJson<Data>(data, {})
   return {
-    fees: fees.map((entry) => entry.split(':::')).map(([label, value = '']) => `${label}:${value}`),
-    content: lines(train_con),
-    conditions: lines(train_filter),
+    fees: parts(train_fee, ';;;')
+      .map((entry) => entry.split(':::'))
+      .map(([label, value = '']) => `${label}:${value}`),
+    content: parts(train_con, '\n'),
+    conditions: parts(train_filter, '\n'),
     period: class_start_date || class_end_date ? `${dotted(class_start_date)}-${dotted(class_end_date)}` : '',
   }
 }
