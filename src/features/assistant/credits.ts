@@ -22,7 +22,7 @@ interface Credits {
 const kept: Credits = reactive({ expires: '' })
 
 /** Takes over what a reply says of the user's credits. */
-function takeCredits({ ai_ask_count, ai_ask_expire_time }: CreditFields = {}): void {
+function takeCredits({ ai_ask_count, ai_ask_expire_time }: CreditFields): void {
   if (ai_ask_count !== undefined) kept.count = ai_ask_count
   if (ai_ask_expire_time !== undefined) kept.expires = ai_ask_expire_time ?? ''
 }
@@ -31,8 +31,8 @@ async function loadCredits(): Promise<void> {
   const user = userId()
   if (kept.user !== user) Object.assign(kept, { user, count: user === '' ? 0 : undefined, expires: '' })
   if (user === '') return
-  const reply = await getUserProfile<CreditFields>()
-  takeCredits(reply.results?.[0])
+  const { results } = await getUserProfile<CreditFields>()
+  if (results) takeCredits(results[0] ?? { ai_ask_count: 0 })
 }
 
 // the line keeps what it says where the network fails
