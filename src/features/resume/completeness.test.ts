@@ -21,8 +21,9 @@ test('a photo record that is no list shows nothing, and hides no other record', 
     { id: 1, seamanBook: null },
     { id: 2, seamanBook: '["/a.png"]' },
     { id: 3, seamanBook: 'a.png' },
+    { id: 4, seamanBook: '' },
   ])
-  expect(typed.map(({ id }) => id)).toEqual([1])
+  expect(typed.map(({ id }) => id)).toEqual([1, 4])
   expect(photos).toEqual([
     { id: 2, pic: ['/a.png'] },
     { id: 3, pic: [] },

@@ -32,7 +32,7 @@ export function whyNotPublished(parts: ResumeParts): string | undefined {
 
 /** Photos of the service book, and what was typed. */
 export function splitService(records: readonly Qualification[]) {
-  const isTyped = ({ seamanBook }: Qualification) => seamanBook === null || seamanBook === undefined
+  const isTyped = ({ seamanBook }: Qualification) => !seamanBook
   return {
     typed: records.filter(isTyped),
     photos: records
