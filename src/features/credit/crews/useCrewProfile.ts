@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { accepted } from '@/common/ajax'
 import { parseList } from '@/common/json'
 import { readList } from '@/common/listReply'
-import { askIsCompany } from '@/common/session'
+import { isCompany } from '@/common/session'
 import { together, useRecord } from '@/components/list-state/useRecord'
 import { onPage, onReturn } from '@/platform/page'
 import * as api from './api'
@@ -37,11 +37,8 @@ export function useCrewProfile(userId: string, resumeId: string) {
   onReturn(certificates.load)
 
   const company = ref(false)
-  async function loadCompany() {
-    company.value = (await askIsCompany().catch((error) => console.error(error))) === true
-  }
-  onPage('show', () => {
-    if (resumeId) loadCompany()
+  onPage('show', async () => {
+    company.value = await isCompany()
   })
   return { head, service, certificates, company }
 }
