@@ -13,7 +13,7 @@ export function useCrewProfile(userId: string, resumeId: string) {
     async (of) => {
       const [headers, summaries] = await together(
         api.getCrewHeader(of).then((reply) => readList(reply).rows),
-        api.getCrewSummary(of).then((reply) => readList(reply).rows),
+        api.getCrewSummary(of).then(({ data }) => data?.results ?? []),
       )
       return { data: { headers, summaries } }
     },
