@@ -39,7 +39,7 @@ export const emptyResume: ResumeFields = {
 export function formValues(resume: Resume): ResumeFields {
   const known = Object.keys(emptyResume).map((name) => [name, resume[name as keyof ResumeFields] ?? ''])
   const values = Object.fromEntries(known) as ResumeFields
-  return { ...values, sex: String(values.sex) }
+  return { ...values, sex: String(values.sex), marriage: values.marriage === '' ? '' : Number(values.marriage) }
 }
 
 /** What a new resume says of whoever chose nothing. */
