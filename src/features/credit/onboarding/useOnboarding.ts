@@ -37,23 +37,16 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
       const resume = { ...values, ...born, address: address.value, id: resumeId.value }
       if (!(await attempt(resumeApi.saveResume(resume)))) return false
       // the sea service of the next step belongs to it
-      await refresh()
+      if (!resumeId.value) {
+        const saved = await attempt(resumeApi.getResume())
+        if (!saved) return false
+        resumeId.value = saved.data?.id.toString()
+      }
       return succeed('提交成功', 1500, () => {
         step.value = 2
       })
     },
   })
-
-  function takeInfo(resume: { id: number; credit_status: number | null }) {
-    resumeId.value = String(resume.id)
-    status.value = resume.credit_status
-  }
-
-  async function refresh(): Promise<boolean> {
-    const info = await attempt(getUserInfo({ resume: true }))
-    if (info?.data.resume) takeInfo(info.data.resume)
-    return Boolean(info)
-  }
 
   /** Whoever isn't of an age to go to sea is told, not stopped. */
   function checkIdNumber() {
@@ -78,7 +71,10 @@ export function useOnboarding(given: { resumeId?: string; provesIdentity: boolea
       Object.assign(proven, { name, sex: String(sex), nation, cardNo })
       resumeId.value = String(stored.id)
     }
-    if (info.resume) takeInfo(info.resume)
+    if (info.resume) {
+      resumeId.value = String(info.resume.id)
+      status.value = info.resume.credit_status
+    }
     step.value = info.resume && !given.provesIdentity ? 1 : 0
   }
   const known = useRecord(find, { take })
