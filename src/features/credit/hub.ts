@@ -28,6 +28,7 @@ export const onboarding: Tile = {
   icon: IconCard,
   route: crews.onboarding,
 }
+export const wish: Tile = { text: '求职意向', icon: IconWish, route: routes.wish }
 export const ownProfile: Tile = {
   text: '我的信用档案',
   icon: IconPanel,
@@ -37,7 +38,7 @@ export const ownProfile: Tile = {
 export const tiles: Tile[] = [
   onboarding,
   { text: '我的简历', icon: IconResume, route: overviewRoute },
-  { text: '求职意向', icon: IconWish, route: routes.wish },
+  wish,
   { text: '海上资历', icon: IconSeniority, route: routes.seniority },
   { text: '信用承诺书', icon: IconLetter, route: crews.letter },
   ownProfile,
