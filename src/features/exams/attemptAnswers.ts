@@ -13,7 +13,6 @@ import {
   classAnswers,
   getAttemptQuestions,
   getAttemptSlots,
-  type SavedAnswer,
   submitAttempt,
 } from './api'
 import { attemptNote, unsavedAnswers } from './attempts'
@@ -29,9 +28,9 @@ const answerOf = (text: string) => parseJson<Answer>(text, text)
 const recordOf = ({ titleImg, ...question }: AttemptQuestion): QuestionRecord => ({ ...question, title_img: titleImg })
 
 /** The least time is the latest, in whichever order the answers come; of two in one second the one given later. */
-export function latestAnswer<Saved extends Pick<SavedAnswer, 'consumTime'>>(answers: readonly Saved[]) {
+export function latestAnswer<Saved extends { consumTime: number | string }>(answers: readonly Saved[]) {
   return answers.reduce<Saved | undefined>(
-    (latest, answer) => (latest && latest.consumTime < answer.consumTime ? latest : answer),
+    (latest, answer) => (latest && Number(latest.consumTime) < Number(answer.consumTime) ? latest : answer),
     undefined,
   )
 }
