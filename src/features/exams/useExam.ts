@@ -179,10 +179,10 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     // a slide on its way out is not answered any more
     if (!record || place !== index.value) return
     const earlier = answers[record.id]
-    const answer: Answer = part
-      ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter }
-      : toBank(orders.orderAt(place, record.id), letter)
-    give(record, answer)
+    const letters = typeof earlier === 'object' ? earlier : {}
+    // a second tap changes nothing, and where the newest part counts there would be none
+    if (part && letters[part.id] === letter) return
+    give(record, part ? { ...letters, [part.id]: letter } : toBank(orders.orderAt(place, record.id), letter))
   }
 
   function pauseCountdown() {
