@@ -21,11 +21,6 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
   const progress = last?.data
   const answers = parseJson<AnswerMap>(progress?.answerData, {})
   const wrong = parseJson<AnswerMap>(progress?.errAnswer, {})
-  for (const [id, answer] of Object.entries(wrong)) {
-    // of a composite question only the wrong parts
-    const earlier = answers[id]
-    answers[id] = typeof answer === 'object' && typeof earlier === 'object' ? { ...earlier, ...answer } : answer
-  }
   // a finished run opens at its last question
   const start = Math.max(0, Math.min(Number(progress?.currIndex) || 0, ids.length - 1))
 
@@ -40,7 +35,8 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
   }
   return {
     questions: ids.map((id) => first?.get(idOf({ id }))),
-    answers,
+    // of a composite question the wrong ones hold the wrong parts alone
+    answers: { ...wrong, ...answers },
     slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
     start,
     load,
