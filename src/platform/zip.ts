@@ -12,7 +12,6 @@ const DEFLATED = 8
 const END = 0x06054b50
 const END_SIZE = 22
 const ENTRY = 0x02014b50
-const UTF_8 = 1 << 11
 
 const damaged = () => new Error('压缩包已损坏')
 
@@ -63,7 +62,8 @@ export function zipEntries(archive: ArrayBuffer): ZipEntry[] {
     ]
     const name = new Uint8Array(archive, at + 46, two(at + 28))
     entries.push({
-      name: new TextDecoder(two(at + 8) & UTF_8 ? 'utf-8' : 'latin1').decode(name),
+      // in UTF-8, whether or not the archive says so
+      name: new TextDecoder().decode(name),
       size,
       async content() {
         const from = start + 30 + two(start + 26) + two(start + 28)

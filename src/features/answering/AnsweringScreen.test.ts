@@ -21,7 +21,8 @@ const part = (id: number) => ({
   id,
   title: `小题${id}`,
   rightkey: 'A',
-  option: ['A', 'B'].map((letter) => ({ option: letter, value: letter })),
+  // some banks have numbers for texts
+  option: ['A', 'B'].map((letter, value) => ({ option: letter, value })),
 })
 const composite = {
   id: 3,

@@ -35,7 +35,8 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
   }
   return {
     questions: ids.map((id) => first?.get(idOf({ id }))),
-    answers: { ...answers, ...wrong },
+    // of a composite question the wrong ones hold the wrong parts alone
+    answers: { ...wrong, ...answers },
     slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
     start,
     load,

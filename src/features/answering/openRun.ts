@@ -31,11 +31,11 @@ export interface OpenedRun {
   remove?: (question: number) => Promise<ApiResponse>
 }
 
-const slotsOf = (questions: QuestionRecord[], answers: AnswerMap, { labels, recites }: Run): QuestionSlot[] =>
+const slotsOf = (questions: QuestionRecord[], answers: AnswerMap, run: Run): QuestionSlot[] =>
   questions.map((question) => {
     const { id, sprint_count, q_type } = question
-    const status = statusOf(question, answers[id], recites)
-    return labels ? { id, status, sprint_count, q_type } : { id, status }
+    const status = statusOf(question, answers[id], run.recites || run.solvesParts)
+    return run.labels ? { id, status, sprint_count, q_type } : { id, status }
   })
 
 /** The extra lists that the back end sends with a bank. */

@@ -21,9 +21,16 @@ function optionsOf(option: unknown): PreparedQuestion['options'] {
 const explanation = (text: unknown): string => (/^\s*-*\s*$/.test(String(text ?? '')) ? '' : String(text))
 
 function partsOf(children: unknown): SubQuestion[] {
-  return parseList<SubQuestion>(children).map((part) => ({
+  // a single one may come without a list around it
+  const parts = [parseJson<SubQuestion | SubQuestion[]>(children, [])].flat()
+  return parts.map((part) => ({
     ...part,
-    option: parseJson(part.option, []),
+    title: String(part.title ?? ''),
+    option: parseList<SubQuestion['option'][0]>(part.option).map(({ option, value }) => ({
+      option,
+      value: String(value ?? ''),
+    })),
+    rightkey: String(part.rightkey ?? ''),
     analysis: explanation(part.analysis),
   }))
 }

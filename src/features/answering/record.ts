@@ -158,8 +158,8 @@ function rightParts({ rightkey, children }: QuestionRecord): Record<string, stri
 }
 
 /**
- * How a question stands in the jump grid. A composite is wrong as soon as one of its parts is; once the exam `isOver`,
- * a part without an answer is wrong too.
+ * How a question stands in the jump grid. A composite is wrong as soon as one of its parts is; where it `isOver`,
+ * as after an exam, a part without an answer is wrong too.
  */
 export function statusOf(question: QuestionRecord, answer: Answer | undefined, isOver = false): number {
   if (!answer) return OPEN

@@ -39,12 +39,12 @@ export interface SelectedBank extends BankRecord {
   otherId: number | ''
 }
 
-/** What the back end tells of a bank before it is downloaded. */
+/** What the back end tells of a bank before it is downloaded. Any of it may be missing. */
 export interface BankSummary {
-  contents: { id: number; name: string; contents_describe: string; qnum: number }
-  chapter_count: number
-  sprint_count: number
-  simplify_500: number
+  contents?: { id: number; name: string; contents_describe: string; qnum: number }
+  chapter_count?: number
+  sprint_count?: number
+  simplify_500?: number
 }
 
 export interface BankReply {

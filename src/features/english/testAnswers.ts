@@ -109,7 +109,7 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
       left: Math.max(0, left),
       place: Math.max(
         0,
-        paper.data.findIndex(({ id }) => id === newest?.questionId),
+        paper.data.findIndex(({ id }) => id === Number(newest?.questionId)),
       ),
       resumed: Boolean(newest),
     }

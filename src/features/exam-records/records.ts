@@ -5,7 +5,7 @@ import type { PastPaper } from './api'
 /** An exam that the back end has counted */
 export interface EnglishExam {
   id: number
-  end_date: string
+  end_date?: string | null
   total_points: number
   exam_err_num: number
   /** Seconds */
@@ -38,7 +38,7 @@ export const localRow = (entry: ExamHistoryEntry): ExamRow => ({
 
 export const englishRow = ({ id, end_date, total_points, exam_err_num, consum_time, qnum }: EnglishExam): ExamRow => ({
   id,
-  date: end_date.slice(0, 10),
+  date: end_date?.slice(0, 10) ?? '',
   points: total_points,
   mistakes: exam_err_num,
   seconds: consum_time,

@@ -160,7 +160,7 @@ test('answers kept elsewhere: questions come when they are needed, and a hand-in
   await seen('3道题的答案没能保存，仍要交卷？')
   press('稍后交卷')
   await seen('时间已到,可以交卷了!')
-  pressBack()
+  press('返回')
   await seen('您还未交卷 退出可能会导致数据异常或丢失，是否确认退出?')
   press('取消')
   for (const times of [1, 2]) {

@@ -62,9 +62,9 @@ export interface SavedAnswer {
 
 interface Attempt {
   id: number
-  contents: number
+  contents?: number | null
   /** The answers given so far, in no certain order */
-  lastQuestion?: SavedAnswer[]
+  lastQuestion?: SavedAnswer[] | null
   /** JSON text, under one name or the other */
   questionBankIds?: string
   question_bank_ids?: string
@@ -84,9 +84,9 @@ export const getAttemptSlots = (attempt: number) =>
 export type AttemptQuestion = QuestionRecord & { titleImg?: string; singleScore?: number | string }
 
 /** Ten questions from this place on. */
-export const getAttemptQuestions = (content: Id = 0, attempt: number, from: number) =>
+export const getAttemptQuestions = (content: Id | null | undefined, attempt: number, from: number) =>
   $http.get<{ data?: AttemptQuestion[] }>(
-    `/services/api/select_extracting_question/${content}/${content}/1/${attempt}/${from}`,
+    `/services/api/select_extracting_question/${content || 0}/${content || 0}/1/${attempt}/${from}`,
   )
 
 /** The answers to a paper, until the back end has them. `name`: under which the phone keeps those of this kind. */

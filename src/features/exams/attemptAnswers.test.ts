@@ -7,6 +7,7 @@ test('the least time left is the latest, in whichever order the answers come: no
   const answer = (consumTime: number) => ({ questionId: consumTime, userExamId: 1, answer: 'A', score: 0, consumTime })
   expect(latestAnswer([900, 0, 600].map(answer))).toMatchObject({ consumTime: 0 })
   expect(latestAnswer([])).toBeUndefined()
+  expect(latestAnswer([{ consumTime: '1000' }, { consumTime: '900' }])).toEqual({ consumTime: '900' })
   // quick answers share a second: the later one is where the student was
   expect(latestAnswer([answer(600), { ...answer(600), questionId: 7 }])).toMatchObject({ questionId: 7 })
 })

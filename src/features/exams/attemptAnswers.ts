@@ -13,7 +13,6 @@ import {
   classAnswers,
   getAttemptQuestions,
   getAttemptSlots,
-  type SavedAnswer,
   submitAttempt,
 } from './api'
 import { attemptNote, unsavedAnswers } from './attempts'
@@ -29,9 +28,9 @@ const answerOf = (text: string) => parseJson<Answer>(text, text)
 const recordOf = ({ titleImg, ...question }: AttemptQuestion): QuestionRecord => ({ ...question, title_img: titleImg })
 
 /** The least time is the latest, in whichever order the answers come; of two in one second the one given later. */
-export function latestAnswer<Saved extends Pick<SavedAnswer, 'consumTime'>>(answers: readonly Saved[]) {
+export function latestAnswer<Saved extends { consumTime: number | string }>(answers: readonly Saved[]) {
   return answers.reduce<Saved | undefined>(
-    (latest, answer) => (latest && latest.consumTime < answer.consumTime ? latest : answer),
+    (latest, answer) => (latest && Number(latest.consumTime) < Number(answer.consumTime) ? latest : answer),
     undefined,
   )
 }
@@ -44,14 +43,14 @@ export function attemptAnswers(query: Query): AnswerStore {
   const note = attemptNote(`classTest_${userId()}_${query.real_id}_left`)
   let testId = 0
   let refusal = ''
-  let content: number | string | undefined = query.content
+  let content: number | string | null | undefined = query.content
   let total = Number(query.num) || 0
 
   async function load(place: number) {
     const from = place - (place % PAGE)
-    const { data = [] } = await getAttemptQuestions(content, testId, from)
-    for (const { id, singleScore } of data) worth.set(id, Number(singleScore))
-    return new Map(data.map((question, at) => [from + at, recordOf(question)]))
+    const questions = (await getAttemptQuestions(content, testId, from)).data ?? []
+    for (const { id, singleScore } of questions) worth.set(id, Number(singleScore))
+    return new Map(questions.map((question, at) => [from + at, recordOf(question)]))
   }
 
   /** What the next page is opened with once the paper is over. */
@@ -101,7 +100,8 @@ export function attemptAnswers(query: Query): AnswerStore {
         refusal = reasonOf(begun)
       }
       if (!done(begun) || !begun.data) return undefined
-      const { id, contents, lastQuestion = [], questionBankIds, question_bank_ids } = begun.data
+      const { id, contents, questionBankIds, question_bank_ids } = begun.data
+      const lastQuestion = begun.data.lastQuestion ?? []
       testId = id
       content = contents
       // what an earlier visit could not send belongs to the answers to go on from
@@ -112,7 +112,7 @@ export function attemptAnswers(query: Query): AnswerStore {
       const left = Math.min(duration, latest?.consumTime ?? duration, test === id ? noted : duration)
       void queue.flush()
 
-      const { data: places = [] } = await getAttemptSlots(testId)
+      const places = (await getAttemptSlots(testId)).data ?? []
       if (!places.length) return undefined
       total = places.length
       const answers: AnswerMap = {}

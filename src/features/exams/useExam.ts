@@ -179,10 +179,10 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     // a slide on its way out is not answered any more
     if (!record || place !== index.value) return
     const earlier = answers[record.id]
-    const answer: Answer = part
-      ? { ...(typeof earlier === 'object' ? earlier : {}), [part.id]: letter }
-      : toBank(orders.orderAt(place, record.id), letter)
-    give(record, answer)
+    const letters = typeof earlier === 'object' ? earlier : {}
+    // a second tap changes nothing, and where the newest part counts there would be none
+    if (part && letters[part.id] === letter) return
+    give(record, part ? { ...letters, [part.id]: letter } : toBank(orders.orderAt(place, record.id), letter))
   }
 
   function pauseCountdown() {
@@ -225,7 +225,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     return whileLoading(text, work, { blocks: 'throughout' })
   }
 
-  let hasFailed = false
+  const hasFailed = ref(false)
   /** Hands the paper in without asking. Once, whoever calls. */
   async function handIn() {
     if (handovering.value || state.value !== 'ready') return
@@ -236,7 +236,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
         error instanceof Refusal || hasNoReply(error) ? error : new Refusal('交卷失败，请重试', { cause: error })
     })
     if (isOver || gone.signal.aborted) return
-    hasFailed = true
+    hasFailed.value = true
     handovering.value = false
     if (!clock.left.value) timeUp(failure)
     else if (failure) tellFailure(failure)
@@ -250,14 +250,14 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     if (handovering.value) return // which looks at the clock when it is over
     asking?.abort()
     store.keepTime?.(0)
-    if (hasFailed || !exam.endsAtOnce) {
+    if (hasFailed.value || !exam.endsAtOnce) {
       const text = '时间已到,可以交卷了!'
       // a toast would lie under the dialog
       if (failure instanceof Refusal) failure.untell?.()
       const told = failure instanceof Error ? { title: text, content: failure.message } : { content: text }
-      const agreed = await showModal({ ...told, cancel: hasFailed ? '退出' : null, signal: gone.signal })
+      const agreed = await showModal({ ...told, cancel: hasFailed.value ? '退出' : null, signal: gone.signal })
       if (gone.signal.aborted) return
-      if (hasFailed && !agreed) {
+      if (hasFailed.value && !agreed) {
         if (!(await askToLeave())) timeUp(failure)
         return
       }
@@ -281,7 +281,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   onPage('backPress', () => {
     if (state.value !== 'ready') return false
     if (handovering.value) return true
-    const back = hasFailed && exam.back === 'refuses' ? 'asks' : exam.back
+    const back = hasFailed.value && exam.back === 'refuses' ? 'asks' : exam.back
     if (back === 'refuses') toast('如要退出请交卷')
     if (back === 'asks') askToLeave()
     return back !== 'leaves'
@@ -297,6 +297,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     answered,
     paused,
     handovering,
+    hasFailed,
     fetchFailed,
     clock,
     countdownText,
