@@ -54,7 +54,8 @@ export function useSpokenDeck(row: DeckRow, { request, clear, ...options }: Spok
   const reset = resetExe && (() => speaking.startOver(async () => (!clear || (await clear())) && (await resetExe())))
 
   const frame = computed(() => ({
-    row: reviews ? { ...row, movesOn: undefined } : row,
+    row,
+    reviews,
     deck,
     slots: run.slots.value,
     reset,
