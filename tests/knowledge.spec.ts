@@ -5,9 +5,14 @@ test('from the exam outline to a point and its questions; what is marked there i
 }) => {
   await signIn(page)
   const bank = await getBank(page, '船舶操纵与避碰（2024版）')
+  const outline = /knowledge_(book|chapter)/
+  await page.route(outline, (route) => route.abort())
   await openApp(page, '/pages/home/knowledge/detail')
   const screen = top(page)
-  await screen.getByRole('button', { name: /^知识点总数/ }).click()
+  await expect(screen.getByText('加载失败，请重试')).toBeVisible()
+  await page.unroute(outline)
+  await screen.getByRole('button', { name: '重试' }).click()
+  await screen.getByRole('button', { name: /^知识点总数\s*\d/ }).click()
   await expect(screen.getByText('停车冲程与倒车冲程')).toBeVisible()
 
   await screen.getByRole('button', { name: '全部考点' }).click()

@@ -149,13 +149,13 @@ export function spokenPractice(titleKey: string): Routes {
       progressOf(account).wrong.push({ questionId: Number(body.questionId), answer: String(body.answer) })
       return { code: 200, msg: '操作成功' }
     }),
-    'POST /services/api/function/reset_hearing_test/': signedIn((call) => {
+    'POST /services/api/function/reset_hearing_test/': reset,
+    'POST /revarad-api/school/english/resetHearingTest': signedIn((call) => {
       const { account, body } = call
       if (!isSet(body.contentsId)) return reset(call)
       forgetSet(account, body.contentsId)
-      return { code: 0, msg: '重置成功' }
+      return { code: 200, msg: '重置成功' }
     }),
-    'POST /revarad-api/school/english/resetHearingTest': reset,
 
     'POST /services/api/save_question_collect/': signedIn(({ account, body }) => {
       const id = Number(body.question_id)

@@ -44,8 +44,11 @@ export async function copyToClipboard(text: string): Promise<void> {
   else await navigator.clipboard.writeText(text)
 }
 
+/** An iPhone opens no address that holds Chinese letters or blanks as they are. */
+const encoded = (address: string) => ({ url: new URL(address).href })
+
 /** Leaves an address to whatever app of the phone is there for it. */
-const openOutside = async (url: string) => (await import('@capacitor/app-launcher')).AppLauncher.openUrl({ url })
+const openOutside = async (url: string) => (await import('@capacitor/app-launcher')).AppLauncher.openUrl(encoded(url))
 
 /** Gives whether the user lets the app call. */
 async function callFromPackage(number: string): Promise<boolean> {
@@ -89,7 +92,7 @@ export function openBrowser(address: string): void {
 export function openSystemView(url: string): boolean {
   if (!packaged || !/^https?:/i.test(url)) return false
   import('@capacitor/browser')
-    .then(({ Browser }) => Browser.open({ url }))
+    .then(({ Browser }) => Browser.open(encoded(url)))
     .catch((error) => console.log('not opened', url, error))
   return true
 }

@@ -89,8 +89,12 @@ test.each<[what: string, act: () => unknown, asked: string[]]>([
     ['ScreenOrientation.lock landscape', 'StatusBar.hide'],
   ],
   ['the next one holds it upright', () => setLandscape(false), ['ScreenOrientation.lock portrait', 'StatusBar.show']],
-  ['a web page opens outside', () => openBrowser('https://a.cn/'), ['AppLauncher.openUrl https://a.cn/']],
-  ['an outside page has a view of its own', () => openSystemView('https://a.cn/'), ['Browser.open https://a.cn/']],
+  ['a web page opens outside', () => openBrowser('https://a.cn/a b'), ['AppLauncher.openUrl https://a.cn/a%20b']],
+  [
+    'an outside page has a view of its own',
+    () => openSystemView('https://a.cn/a b'),
+    ['Browser.open https://a.cn/a%20b'],
+  ],
   [
     'a document opens outside',
     () => openDocument('https://a.cn/a.pdf', 'application/pdf', new AbortController().signal),

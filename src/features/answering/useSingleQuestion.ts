@@ -65,6 +65,8 @@ export function useSingleQuestion() {
   let changes = 0
   async function load() {
     const asked = changes
+    // once, but with another try for the question, too
+    if (id && state.value !== 'ready') findKnowledge().catch((error) => console.error('knowledge point', error))
     try {
       const question = id ? await getQuestion(id) : undefined
       if (question) {
@@ -128,7 +130,6 @@ export function useSingleQuestion() {
   }
 
   onVisit(load)
-  if (id) findKnowledge().catch((error) => console.error('knowledge point', error))
 
   const taps = { noClick: true }
   return {

@@ -91,7 +91,7 @@ export function useSquare(first: number) {
       setStorage('videolist', video)
       openVideo({ kind: videoKind.value, id: video.id })
     }),
-    openLive: forUsers(({ linkUrl }: Broadcast) => openBrowser(encodeURI(linkUrl))),
+    openLive: forUsers(({ linkUrl }: Broadcast) => openBrowser(linkUrl)),
     search: forUsers(() => openPage('/pages/discover/timeline-search/timeline-search')),
     publish: forUsers((entry: (typeof publishEntries)[number]) => {
       setStorage('type', entry)

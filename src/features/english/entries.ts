@@ -37,13 +37,18 @@ const entries = {
 export type EntryName = keyof typeof entries
 
 export async function openEntry(name: EntryName, rank: Rank): Promise<void> {
-  const { route, query }: Entry = entries[name]
+  const { route, query = () => ({}) }: Entry = entries[name]
   const left = untilLeft()
-  const contents = query ? await contentsOf(rank) : []
-  if (!contents || left.aborted) return
-  const values = query?.(rank, contents) ?? {}
-  if (Object.values(values).includes(undefined)) toast('该职位暂无试题')
-  else openPage(route, values)
+  const isWhole = (values: QueryValues) => !Object.values(values).includes(undefined)
+  // most ranks have their chapters and past tests under their own id
+  let values = query(rank, [])
+  if (!isWhole(values)) {
+    const contents = await contentsOf(rank)
+    if (!contents || left.aborted) return
+    values = query(rank, contents)
+  }
+  if (isWhole(values)) openPage(route, values)
+  else toast('该职位暂无试题')
 }
 
 /** Words still to learn, learnt, hidden or collected */

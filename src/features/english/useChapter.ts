@@ -26,6 +26,8 @@ export interface ChapterOptions {
   path?: keyof typeof answerPaths
   /** Each visit begins without the answers of the last one */
   fresh?: boolean
+  /** The call that starts it over, where it isn't that of the chapters */
+  reset?: typeof resetChapter
 }
 
 function replace(map: Answers, entries: Answers = {}) {
@@ -33,7 +35,10 @@ function replace(map: Answers, entries: Answers = {}) {
   Object.assign(map, entries)
 }
 
-export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: ChapterOptions = {}) {
+export function useChapter(
+  chapter: Id,
+  { collection, path = 'scored', fresh, reset = resetChapter }: ChapterOptions = {},
+) {
   const ids = ref<number[]>([])
   const answers = shallowReactive<Answers>({})
   const wrong = shallowReactive<Answers>({})
@@ -84,7 +89,7 @@ export function useChapter(chapter: Id, { collection, path = 'scored', fresh }: 
     /** Starts the chapter over. False, or a failure, leaves everything as it was. */
     async reset(): Promise<boolean> {
       await queue.flush(SOON)
-      if (!done(await resetChapter(chapter))) return false
+      if (!done(await reset(chapter))) return false
       // what could not be saved before would bring it back
       queue.clear()
       replace(answers)

@@ -4,6 +4,7 @@ import { type ScoreRequest, scoreSpeech } from '@/common/speechScoring'
 import { provideCardTools, useQuestionPictures } from '@/features/answering'
 import type { DeckRow } from './decks'
 import { markSpoken } from './marks'
+import { SPOKEN_TYPES } from './scores'
 import type { EnglishCard } from './types'
 import { type Sounds, useSounds } from './useSounds'
 import { useSpeaking } from './useSpeaking'
@@ -28,7 +29,8 @@ export function useSpokenDeck(row: DeckRow, { request, clear, ...options }: Spok
     sounds: () => sounds,
     refuse(card) {
       if (reviews) return '此类型不可录音'
-      return mode === 'collection' && card.options.length + card.parts.length ? '此类型试题不可录音' : undefined
+      const isChosen = card.options.length + card.parts.length && !SPOKEN_TYPES.includes(card.type)
+      return mode === 'collection' && isChosen ? '此类型试题不可录音' : undefined
     },
     async deliver(card, { sound }, signal) {
       const score = request && (await scoreSpeech(sound, request(card)))
@@ -54,7 +56,8 @@ export function useSpokenDeck(row: DeckRow, { request, clear, ...options }: Spok
   const reset = resetExe && (() => speaking.startOver(async () => (!clear || (await clear())) && (await resetExe())))
 
   const frame = computed(() => ({
-    row: reviews ? { ...row, movesOn: undefined } : row,
+    row,
+    reviews,
     deck,
     slots: run.slots.value,
     reset,

@@ -14,8 +14,8 @@ import { type DeckPage, useDeck } from './useDeck'
 type Query = ReturnType<typeof usePageQuery>
 
 interface Reply {
-  questions?: EnglishQuestion[]
-  total?: number
+  questions?: EnglishQuestion[] | null
+  total?: number | null
   ids?: number[]
 }
 
@@ -82,10 +82,10 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
   async function load(offset: number): Promise<DeckPage<EnglishCard>> {
     if (!offset) kept.clear()
     const before = deck.cards.value.slice(0, offset).filter((card) => card && kept.has(card.id)).length
-    const { questions = [], total, ids } = await mode.load(query, offset - before)
+    const { questions, total, ids } = await mode.load(query, offset - before)
     if (ids && !kept.size) chapter.ids.value = ids
-    const cards = questions.map((question) => readQuestion(question, { plain: mode.whole }))
-    return { cards, total: total === undefined ? undefined : total + kept.size }
+    const cards = (questions ?? []).map((question) => readQuestion(question, { plain: mode.whole }))
+    return { cards, total: typeof total === 'number' ? total + kept.size : undefined }
   }
   // a collection is the user's own, also without a chapter
   const belonging = name === 'collection' ? {} : { of: mode.reviews ? query.testId : query.content }

@@ -73,7 +73,11 @@ export interface CollectedPoint {
   relation_question_count: number
 }
 export const getCollectedPoints = () =>
-  $http.get<ListReply<CollectedPoint>>('/services/api/user_collect_points/', { user: userId(), ordering: '-id' })
+  $http.get<ListReply<CollectedPoint>>('/services/api/user_collect_points/', {
+    user: userId(),
+    ordering: '-id',
+    limit: ALL,
+  })
 
 export interface Article {
   id: number

@@ -25,7 +25,8 @@ export const readerModes: Record<string, Mode> = {
   },
   quetype: {
     key: 'id',
-    load: (id) => async () => readList(await getPoints({ point: id })),
+    // all at once; what the back end holds back comes in pieces
+    load: (id) => async (piece) => readList(await getPoints({ point: id }, piece?.offset ? piece : undefined)),
     ids: (id) => getPointIds({ point_id: id }),
     outline: (id) => id,
     heading: '考试大纲',

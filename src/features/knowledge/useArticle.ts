@@ -1,6 +1,7 @@
 /** One article: read again after every like and collection, so that its signs tell what the back end holds. */
 import { computed, shallowRef, toRefs } from 'vue'
 import { done } from '@/common/ajax'
+import { onRetry } from '@/common/onRetry'
 import { requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
@@ -15,9 +16,10 @@ export function useArticle(id: string) {
   const questions = shallowRef<{ id: number; title: string }[]>([])
 
   async function findQuestions() {
-    const reply = await getArticleQuestions(id)
-    if (done(reply)) questions.value = reply.data ?? []
+    const reply = await getArticleQuestions(id).catch((error) => console.error('questions of an article', error))
+    if (reply && done(reply)) questions.value = reply.data ?? []
   }
+  onRetry(found, findQuestions)
 
   type Toggled = [send: typeof likeArticle, key: 'likeStatus' | 'collectStatus']
   const { busy: toggling, submit: toggle } = useSubmitOnce(async (...[send, key]: Toggled) => {
@@ -29,7 +31,7 @@ export function useArticle(id: string) {
   })
 
   if (id) {
-    findQuestions().catch((error) => console.error('questions of an article', error))
+    void findQuestions()
     countReading(id).catch((error) => console.error('reading', error))
   }
 

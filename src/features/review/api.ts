@@ -66,3 +66,5 @@ export const getRelatedQuestions = (material: number) =>
   $http.post<{ data?: { results?: RelatedQuestion[] } }>('/services/api/get_link_question_list/', {
     content_id: material,
   })
+export const resetRelatedSet = (set: number | string) =>
+  $http.post('/school/english/resetHearingTest', { contentsId: set }, { patience: 15_000 })

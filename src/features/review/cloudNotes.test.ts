@@ -57,6 +57,20 @@ test('a note changed in the cloud has its new text on the phone, and one that is
   expect(getNotes().map(({ unsent }) => unsent)).toEqual([undefined, true])
 })
 
+test('a free note that is changed in the cloud stays one, also where no reply has told its id', async () => {
+  const send = window.fetch
+  vi.spyOn(window, 'fetch').mockImplementation(async (...call) => {
+    const reply = await send(...call)
+    return call[1]?.method === 'POST' ? Response.json({ code: 0 }) : reply
+  })
+  saveLocalNote('a', '31_1700000000000', {})
+  await sendWaitingNotes()
+  vi.restoreAllMocks()
+  const [note] = (await api.listNotes(first)).results
+  if (note) await cloudNotes.save(note, 'b')
+  expect(getNotes()).toMatchObject([{ note: 'b' }])
+})
+
 test('what another phone has written meanwhile is neither written over nor deleted', async () => {
   saveLocalNote('a', '310001', {})
   await sendWaitingNotes()

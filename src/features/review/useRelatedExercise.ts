@@ -33,7 +33,7 @@ export function useRelatedExercise() {
   const questionsFailure = shallowRef<unknown>()
 
   /** The same as in an English chapter, which the user has heard and not spoken */
-  const progress = useChapter(set, { path: 'heard' })
+  const progress = useChapter(set, { path: 'heard', reset: api.resetRelatedSet })
   const answers = progress.answers as Letters
 
   async function loadQuestions() {

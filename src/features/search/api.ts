@@ -22,20 +22,26 @@ export interface Word {
 }
 
 export async function searchQuestions(keyword: string, { page, size }: Wanted): Promise<ListReply<QuestionHit>> {
-  const { code, msg, data } = await $http.post<{
+  const reply = await $http.post<{
     data?: { total?: { value: number }; data?: { id: number; sourceAsMap: { title?: string } }[] }
   }>(`/search/list?pageNum=${page}&pageSize=${size}`, { keyword, pageNum: page, type: 'question' }, { noAuth: true })
-  const rows = data?.data?.map(({ id, sourceAsMap }) => ({ id, title: sourceAsMap.title ?? '' }))
-  return { code, msg, data: { rows, total: data?.total?.value } }
+  // where nothing is found, the list may be missing
+  const rows = (reply.data?.data ?? []).map(({ id, sourceAsMap }) => ({ id, title: sourceAsMap.title ?? '' }))
+  return { ...reply, data: { rows, total: reply.data?.total?.value } }
 }
 
-export const searchPoints = (search: string, { offset, size }: Wanted) =>
-  $http.get<ListReply<PointHit>>('/services/api/knowledge_points_search/', {
+export async function searchPoints(search: string, { offset, size }: Wanted): Promise<ListReply<PointHit>> {
+  const reply = await $http.get<{ results?: PointHit[]; count?: number }>('/services/api/knowledge_points_search/', {
     search,
     limit: size,
     // the first rows are asked for without it
     offset: offset || undefined,
   })
+  return { ...reply, results: reply.results ?? [] }
+}
 
-export const searchWords = (name: string, { size }: Wanted) =>
-  $http.post<ListReply<Word>>('/services/api/get_user_english_word_list/', { limit: size, action: 'all', name })
+export async function searchWords(name: string, { size }: Wanted): Promise<ListReply<Word>> {
+  const wanted = { limit: size, action: 'all', name }
+  const reply = await $http.post<{ data?: { results?: Word[] } }>('/services/api/get_user_english_word_list/', wanted)
+  return { ...reply, data: { results: reply.data?.results ?? [] } }
+}
