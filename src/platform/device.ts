@@ -161,13 +161,13 @@ async function takeScreen(): Promise<void> {
   await (screen.orientation as { lock?: (to: string) => Promise<void> }).lock?.('landscape-primary')
 }
 
-/** A package holds the screen the way its page stands, however the phone is held. */
+/** A package turns the screen for a landscape page, however the phone is held. */
 async function holdScreen(landscape: boolean): Promise<void> {
   const [{ ScreenOrientation }, { StatusBar }] = await Promise.all([
     import('@capacitor/screen-orientation'),
     import('@capacitor/status-bar'),
   ])
-  await ScreenOrientation.lock({ orientation: landscape ? 'landscape' : 'portrait' })
+  await (landscape ? ScreenOrientation.lock({ orientation: 'landscape' }) : ScreenOrientation.unlock())
   await (landscape ? StatusBar.hide() : StatusBar.show())
 }
 
