@@ -132,6 +132,13 @@ export function closeSplash(): void {
   tellStarted()
 }
 
+/** The back end gives some addresses with plain HTTP, which a page that has come by HTTPS may not load from. */
+export function upgradeAddresses(): void {
+  if (location.protocol === 'http:') return
+  const rule = { httpEquiv: 'Content-Security-Policy', content: 'upgrade-insecure-requests' }
+  document.head.append(Object.assign(document.createElement('meta'), rule))
+}
+
 /** Settles when the screen shows what has been changed so far: work that would hold it up comes behind. */
 export const drawn = () =>
   new Promise<void>((resolve) => {
