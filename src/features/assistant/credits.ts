@@ -33,6 +33,8 @@ async function loadCredits(): Promise<void> {
   if (user === '') return
   const reply = await getUserProfile<CreditFields>()
   takeCredits(reply.results?.[0])
+  // without a profile the user has none
+  kept.count ??= 0
 }
 
 // the line keeps what it says where the network fails
