@@ -12,8 +12,9 @@ import { readList } from './listReply'
 export { showPictures as previewPictures } from '@/platform/device'
 
 /** `asks`: first shows the number, with "呼叫" below it. An iPhone asks by itself, and always. */
-export async function callNumber(number: string, { asks = false } = {}): Promise<void> {
-  if (!number) return
+export async function callNumber(given: string | number, { asks = false } = {}): Promise<void> {
+  if (!given) return
+  const number = String(given)
   if (asks && systemInfo().system !== 'ios' && (await chooseAction([{ name: number }, { name: '呼叫' }])) !== 1) return
   if (await dial(number)) return
   toast('请打开手机授权通话（点击确定后在权限中授权通话功能）,Kelvaro将使用上述信息联系Kelvaro人工客服、企业等', {
