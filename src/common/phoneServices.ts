@@ -87,20 +87,13 @@ export async function openMiniProgram(): Promise<void> {
 export const getConfig = async (title: string, options?: CallOptions) =>
   readList<{ content: string }>(await $http.get('/services/api/config/', { title }, options)).rows
 
-const configTexts = new Map<string, Promise<string>>()
+const configTexts = new Map<string, string>()
 
-/** The text under this title, asked for once; empty where there is none or the back end can't tell now. */
-export function configText(title: string): Promise<string> {
-  const text =
-    configTexts.get(title) ??
-    getConfig(title, { quiet: true })
-      .then(([row]) => row?.content ?? '')
-      .catch(() => {
-        configTexts.delete(title)
-        return ''
-      })
-  configTexts.set(title, text)
-  return text
+/** The text under this title as it is by now, else as it was last; empty where it isn't known. */
+export async function configText(title: string): Promise<string> {
+  const [row] = await getConfig(title, { quiet: true }).catch(() => [])
+  if (row) configTexts.set(title, row.content)
+  return configTexts.get(title) ?? ''
 }
 
 /** Opens the customer-service chat whose link the back end keeps under this title. */
