@@ -12,8 +12,9 @@ import { readList } from './listReply'
 export { showPictures as previewPictures } from '@/platform/device'
 
 /** `asks`: first shows the number, with "呼叫" below it. An iPhone asks by itself, and always. */
-export async function callNumber(number: string, { asks = false } = {}): Promise<void> {
-  if (!number) return
+export async function callNumber(given: string | number, { asks = false } = {}): Promise<void> {
+  if (!given) return
+  const number = String(given)
   if (asks && systemInfo().system !== 'ios' && (await chooseAction([{ name: number }, { name: '呼叫' }])) !== 1) return
   if (await dial(number)) return
   toast('请打开手机授权通话（点击确定后在权限中授权通话功能）,Kelvaro将使用上述信息联系Kelvaro人工客服、企业等', {
@@ -86,20 +87,13 @@ export async function openMiniProgram(): Promise<void> {
 export const getConfig = async (title: string, options?: CallOptions) =>
   readList<{ content: string }>(await $http.get('/services/api/config/', { title }, options)).rows
 
-const configTexts = new Map<string, Promise<string>>()
+const configTexts = new Map<string, string>()
 
-/** The text under this title, asked for once; empty where there is none or the back end can't tell now. */
-export function configText(title: string): Promise<string> {
-  const text =
-    configTexts.get(title) ??
-    getConfig(title, { quiet: true })
-      .then(([row]) => row?.content ?? '')
-      .catch(() => {
-        configTexts.delete(title)
-        return ''
-      })
-  configTexts.set(title, text)
-  return text
+/** The text under this title as it is by now, else as it was last; empty where it isn't known. */
+export async function configText(title: string): Promise<string> {
+  const [row] = await getConfig(title, { quiet: true }).catch(() => [])
+  if (row) configTexts.set(title, row.content)
+  return configTexts.get(title) ?? ''
 }
 
 /** Opens the customer-service chat whose link the back end keeps under this title. */

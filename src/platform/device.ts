@@ -135,6 +135,13 @@ export function closeSplash(): void {
   tellStarted()
 }
 
+/** The back end gives some addresses with plain HTTP, which a page that has come by HTTPS may not load from. */
+export function upgradeAddresses(): void {
+  if (location.protocol === 'http:') return
+  const rule = { httpEquiv: 'Content-Security-Policy', content: 'upgrade-insecure-requests' }
+  document.head.append(Object.assign(document.createElement('meta'), rule))
+}
+
 /** Settles when the screen shows what has been changed so far: work that would hold it up comes behind. */
 export const drawn = () =>
   new Promise<void>((resolve) => {
@@ -164,13 +171,13 @@ async function takeScreen(): Promise<void> {
   await (screen.orientation as { lock?: (to: string) => Promise<void> }).lock?.('landscape-primary')
 }
 
-/** A package holds the screen the way its page stands, however the phone is held. */
+/** A package turns the screen for a landscape page, however the phone is held. */
 async function holdScreen(landscape: boolean): Promise<void> {
   const [{ ScreenOrientation }, { StatusBar }] = await Promise.all([
     import('@capacitor/screen-orientation'),
     import('@capacitor/status-bar'),
   ])
-  await ScreenOrientation.lock({ orientation: landscape ? 'landscape' : 'portrait' })
+  await (landscape ? ScreenOrientation.lock({ orientation: 'landscape' }) : ScreenOrientation.unlock())
   await (landscape ? StatusBar.hide() : StatusBar.show())
 }
 

@@ -34,7 +34,7 @@ const plugins = {
   Browser: ['open'],
   Clipboard: ['write'],
   Phone: ['checkPermissions', 'requestPermissions', 'call', 'openSettings'],
-  ScreenOrientation: ['lock'],
+  ScreenOrientation: ['lock', 'unlock'],
   Share: ['share'],
   SplashScreen: ['hide'],
   StatusBar: ['hide', 'show', 'setStyle', 'setBackgroundColor'],
@@ -88,7 +88,7 @@ test.each<[what: string, act: () => unknown, asked: string[]]>([
     () => setLandscape(true),
     ['ScreenOrientation.lock landscape', 'StatusBar.hide'],
   ],
-  ['the next one holds it upright', () => setLandscape(false), ['ScreenOrientation.lock portrait', 'StatusBar.show']],
+  ['the next one lets it go', () => setLandscape(false), ['ScreenOrientation.unlock', 'StatusBar.show']],
   ['a web page opens outside', () => openBrowser('https://a.cn/a b'), ['AppLauncher.openUrl https://a.cn/a%20b']],
   [
     'an outside page has a view of its own',

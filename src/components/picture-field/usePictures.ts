@@ -94,11 +94,14 @@ export function usePictures(
     /** Some have yet to be sent, or to be sent again */
     unsent: computed(() => pictures.some(({ state }) => state !== 'sent')),
 
-    /** Takes up the addresses of a loaded record. What the user has chosen meanwhile stays, and goes before them. */
+    /**
+     * Takes up the addresses of a loaded record, all of them: what isn't shown would be lost as it is saved. What the user
+     * has chosen meanwhile stays, and goes before them.
+     */
     show(given: string[]): void {
       if (given.join() === addresses.value.join()) return
       const loaded = given.map((address) => make({ address, shown: $solveImage(address), state: 'sent' }))
-      const kept = [...loaded, ...inState('waiting', 'sending', 'failed')].slice(-limit)
+      const kept = [...loaded, ...inState('waiting', 'sending', 'failed')].slice(-Math.max(limit, loaded.length))
       for (const picture of pictures.splice(0, pictures.length, ...kept)) if (picture.state === 'sent') drop(picture)
     },
     add(files: File[]): void {

@@ -25,7 +25,7 @@ export interface RecordFacts {
 }
 
 const isMissing = (value: Shown) => value === undefined || value === null || value === ''
-const withUnit = (value: Shown, unit: string) => (isMissing(value) ? '' : `${value}${unit}`)
+export const withUnit = (value: Shown, unit: string) => (isMissing(value) ? '' : `${value}${unit}`)
 
 /** The one way to write a salary. Some records carry the range as a finished text. */
 export function salaryText(type: Shown, start: Shown, end: Shown, range: Shown = `${start}-${end ?? ''}`): string {

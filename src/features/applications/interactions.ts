@@ -60,7 +60,7 @@ export const interactions = {
       '对我感兴趣',
       getInterestedCrew,
       crew(
-        ({ job = '' }) => `查看了您的${job}职位`,
+        ({ job }) => `查看了您的${job ?? ''}职位`,
         ({ userJob }) => userJob,
       ),
     ),

@@ -5,7 +5,7 @@ interface Frame {
   code: number
   /** 1: more follows, 2: the last part */
   status?: number
-  content?: string
+  content?: string | null
 }
 
 /** What stands in place of an answer, and how long the user waits for it, in milliseconds */
@@ -23,8 +23,8 @@ const fixedTexts: Record<number, Instead> = {
 
 /** A part of the answer, or what stands in its place; nothing where the message says neither. */
 export function readFrame(message: string): { part: string; last: boolean } | { instead: Instead } | undefined {
-  const { code, status, content = '' } = parseJson<Partial<Frame>>(message, {})
+  const { code, status, content } = parseJson<Partial<Frame>>(message, {})
   const instead = fixedTexts[code ?? 0]
   if (instead) return { instead }
-  return code === 0 && (status === 1 || status === 2) ? { part: content, last: status === 2 } : undefined
+  return code === 0 && (status === 1 || status === 2) ? { part: content ?? '', last: status === 2 } : undefined
 }

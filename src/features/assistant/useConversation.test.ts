@@ -25,7 +25,7 @@ vi.mock('./exchanges', () => ({
 }))
 
 const hear = (frame: unknown) => listeners.message?.(JSON.stringify(frame))
-const part = (content: string, status = 1) => hear({ code: 0, status, content })
+const part = (content: string | null, status = 1) => hear({ code: 0, status, content })
 const type = (characters: number) => vi.advanceTimersByTimeAsync(characters * 80)
 
 let scope: EffectScope
@@ -57,7 +57,8 @@ test('an answer is typed as the start of what it reads like in the end, then sav
   part('讯')
   await type(1)
   expect(last()?.typed).toBe('讯')
-  part('飞说', 2)
+  part('飞说')
+  part(null, 2)
   await type(1)
   expect(last()?.typed).toBe('Ke')
   expect(chat.busy.value).toBe(true)

@@ -21,6 +21,8 @@ import type { Exchange } from './types'
 export interface Entry {
   key: number
   question: string
+  /** It holds a practice question, with that one's markup */
+  quotes?: boolean
   /** What has arrived, as it is shown and saved in the end */
   answer: string
   typed: string
@@ -75,9 +77,6 @@ export function useConversation() {
   /** All of its answer has arrived; `cut`: all that will */
   let arrived: 'part' | 'all' | 'cut' = 'part'
   let waiting: ReturnType<typeof setTimeout> | undefined
-
-  /** How many have been asked */
-  let questions = 0
 
   const connect = useSocket()
   let hangUp = () => {}
@@ -213,7 +212,7 @@ export function useConversation() {
     }
     if (!requireSignIn()) return
     busy.value = true
-    questions += 1
+    removeStorage(handedOver.id)
     const underWay = await ask(draft.value).catch(tellFailure)
     if (!underWay) busy.value = false
   }
@@ -221,7 +220,7 @@ export function useConversation() {
   function askSample({ title, answer }: { title: string; answer: string }): void {
     if (busy.value) return
     busy.value = true
-    questions += 1
+    removeStorage(handedOver.id)
     begin(newEntry({ question: title, answer, kind: 'sample', state: 'typing' }))
     arrived = 'all'
   }
@@ -235,16 +234,16 @@ export function useConversation() {
   async function openHandedOver(): Promise<void> {
     const id = getStorage<number | ''>(handedOver.id)
     if (id === '' || userId() === '') return
-    const asked = questions
     const [exchange] = readList<Exchange>(await listExchanges({ id })).rows
+    // on a slow line the user may have asked something else, or chosen another
     if (getStorage(handedOver.id) !== id) return
     removeStorage(handedOver.id)
-    // on a slow line the user may have asked something else since
-    if (!exchange || asked !== questions) return
-    const { id: ownId, ask: question, creation: time, is_like } = exchange
+    if (!exchange) return
+    const { id: ownId, ask: question, ask_type, creation: time, is_like } = exchange
     const answer = exchange.answer ?? ''
     const opinion = ({ 1: 'liked', 2: 'disliked' } as const)[Number(is_like)]
-    const entry = { id: ownId, question, answer, typed: answer, time, opinion }
+    const quotes = ask_type !== '知识问答'
+    const entry = { id: ownId, question, quotes, answer, typed: answer, time, opinion }
     entries.value = [newEntry({ ...entry, kind: 'stored', state: 'complete' })]
     endWhenTyped()
   }

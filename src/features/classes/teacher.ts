@@ -20,7 +20,7 @@ export interface ClassName {
 export const knownClassNames = () => parseList<ClassName>(getStorage('classList'))
 
 export async function loadClassNames(): Promise<ClassName[]> {
-  const { rows } = readList(await getClassNames())
+  const { rows } = readList(await asTeacher(getClassNames))
   setStorage('classList', JSON.stringify(rows.map(({ id, name }) => ({ id, name }))))
   return rows
 }

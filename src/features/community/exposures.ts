@@ -9,7 +9,7 @@ export const MOST_TAGS = 3
 export interface Exposure {
   id: number
   revarad: string
-  card_no: string
+  card_no: string | null
   title: string
   content: string
   /** With commas between them, as the pictures */

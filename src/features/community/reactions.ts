@@ -96,7 +96,7 @@ export function openPost(post: Pick<Post, 'id' | 'userId'>): void {
 export const openBounty = ({ id, userId: asker }: Pick<Post, 'id' | 'userId'>) =>
   openPage(`${dialogs}/reward-detail/reward-detail`, { id, timelineid: asker })
 
-export const isSelf = (user: number | string | undefined) => userId() !== '' && Number(user) === userId()
+export const isSelf = (user: number | string | undefined) => userId() !== '' && Number(user) === Number(userId())
 
 /** The user's own centre, or the page of another user. */
 export function openUser(user: number): void {

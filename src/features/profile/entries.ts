@@ -1,6 +1,7 @@
 /** Everything on the profile tab and in the settings that opens a page. */
 import type { Component } from 'vue'
 import { requireSignIn } from '@/common/session'
+import { openOutside } from '@/components/web-view/openOutside'
 import { routes as classes } from '@/features/classes/routes'
 import { routes as credit } from '@/features/credit/routes'
 import { routes as services } from '@/features/services/routes'
@@ -22,15 +23,19 @@ import { routes } from './routes'
 export interface Entry {
   text: string
   icon?: Component
-  route: Route
+  route?: Route
   query?: QueryValues
+  /** An outside page, in place of one of the app's */
+  url?: string
   /** Opens for guests, too; all others ask them to sign in */
   forGuests?: true
 }
 
 /** Opens the entry's page, or asks a guest to sign in where it needs a user. */
-export function openEntry({ route, query, forGuests }: Entry, more: QueryValues = {}): void {
-  if (forGuests || requireSignIn('password', { asks: true })) openPage(route, { ...query, ...more })
+export function openEntry({ route, query, url, forGuests }: Entry, more: QueryValues = {}): void {
+  if (!forGuests && !requireSignIn('password', { asks: true })) return
+  if (route) openPage(route, { ...query, ...more })
+  else if (url) openOutside(url)
 }
 
 export const customerService: Entry = {
@@ -97,6 +102,6 @@ export const legalEntries: Entry[] = [
   },
   { text: '营业执照', route: '/pages/mine/businessLicense/businessLicense', forGuests: true },
   { text: '人力资源服务许可证', route: '/pages/mine/humanResources/humanResources', forGuests: true },
-  { text: '隐私政策', route: '/pages/home/outside-view', query: { url: settings.privacyPolicy }, forGuests: true },
+  { text: '隐私政策', url: settings.privacyPolicy, forGuests: true },
   { text: '注销账户', route: '/pages/mine/deleteAccount/deleteAccount' },
 ]

@@ -9,7 +9,7 @@ test.each([
   ['just refreshed', now, true, 3 * HOUR],
   ['a company after three hours to the point', now - 3 * HOUR, true, 0],
   ['anybody else by then', now - 3 * HOUR, false, 3 * HOUR],
-  ['a clock set back', now + HOUR, true, 0],
+  ['a clock set back', now + HOUR, true, 4 * HOUR],
 ])('%s', (_, last, company, left) => {
   expect(timeToWait(last, now, company)).toBe(left)
 })

@@ -10,14 +10,15 @@ interface Refreshed {
   newtime: number
 }
 
-/** Milliseconds until the next refresh; none at first, nor where the phone's clock has been set back meanwhile. */
+/** Milliseconds until the next refresh; none at first. */
 export function timeToWait(last: number | undefined, now: number, company: boolean): number {
-  if (last === undefined || last > now) return 0
+  if (last === undefined) return 0
   return Math.max(0, last + (company ? 3 : 6) * HOUR - now)
 }
 
+/** Where the phone's clock has been set back there may be days left: the hours of the last one are told. */
 export const waitText = (left: number): string =>
-  `请您${Math.floor(left / HOUR)}时${Math.floor((left % HOUR) / MINUTE)}分后重试`
+  `请您${Math.floor((left % (24 * HOUR)) / HOUR)}时${Math.floor((left % HOUR) / MINUTE)}分后重试`
 
 const refreshedPosts = () => getStorage<Refreshed[] | ''>(KEY) || []
 

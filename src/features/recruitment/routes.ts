@@ -25,7 +25,7 @@ export const shipSent = () => sentFrom(routes.hubShip, routes.pickerShip)
 
 /** A crew member's resume, as companies read it. */
 export const openResume = (userId: number) => openPage(routes.resume, { id: userId })
-export const openCompany = (companyId: number) => openPage(routes.company, { companyId })
+export const openCompany = (companyId: number | string) => openPage(routes.company, { companyId })
 export const openPost = ({ id, companyId }: { id: number; companyId: number }) =>
   openPage(routes.post, { id, companyId })
 

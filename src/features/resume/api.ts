@@ -17,7 +17,7 @@ export async function saveResume(
 export const getLevelRank = (id: string | number) =>
   $http.get<{ level_rank?: string | null }>(`/services/api/user_resume/${id}/`)
 export const saveLevelRank = (id: string | number, level_rank: string) =>
-  $http.put(`/services/api/user_resume/${id}/`, { level_rank })
+  $http.put(`/services/api/user_resume/${id}/`, { level_rank }, { quiet: true })
 
 export const publishResume = (id: string | number, open: boolean, options?: CallOptions) =>
   $http.post('/resume/updResumeUpDown', { id, open }, options)

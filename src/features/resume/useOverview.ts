@@ -103,7 +103,7 @@ export function useOverview() {
 
   const { busy, submit: setOpen } = useSubmitOnce(async (open: boolean) => {
     // a resume that isn't there yet would be called incomplete
-    if (!(await settled()) || (shown.resume?.open === 1) === open) return false
+    if ((open && !(await settled())) || (shown.resume?.open === 1) === open) return false
     const why = open && whyNotPublished(parts)
     if (why) toast(why)
     if (why || !shown.resume) return false
@@ -123,6 +123,7 @@ export function useOverview() {
   })
 
   const { busy: topping, submit: top } = useSubmitOnce(async () => {
+    if (!parts.wish && !(await waitFor(readWishes))) return false
     if (!shown.wish?.id) return false
     const topped = await attempt(inTime(api.topWish(shown.wish.id)))
     if (topped) toast('置顶成功', { icon: 'success' })

@@ -12,6 +12,8 @@ export interface Company {
   province?: string
   /** When captains have been there */
   captain_visits_time?: string | null
+  /** It guarantees the agency fee */
+  is_zeblun_bao?: number | boolean
   job_list?: (ServiceJob & { id: number; company: number })[]
 }
 
