@@ -120,7 +120,7 @@ const classFields = ({ name, is_verify_label, school, major, subject }: TeacherF
   name,
   is_verify: is_verify_label === VERIFIED,
   school,
-  major: major || undefined,
+  major,
   subject,
 })
 
@@ -166,7 +166,7 @@ export const teacherForms: Record<string, TeacherForm> = {
       major,
     ],
     button: () => '确认创建',
-    send: (fields) => saveClass({ ...classFields(fields), teacher_id: teacherId() }),
+    send: (fields) => saveClass({ ...classFields(fields), major: fields.major || undefined, teacher_id: teacherId() }),
     leave: goBack,
   },
 
