@@ -68,7 +68,7 @@ const major: Row = {
   placeholder: '请输入班级/组织描述（50字以内）',
 }
 /** The teacher's school can't be changed here; a class without one could otherwise never be saved. */
-const classSchool = (school: string) => row('school', '学校名称', { disabled: school !== '' })
+const classSchool = (school: string) => row('school', '学校名称', { disabled: Boolean(school) })
 
 /** It begins with the name of the bank, which may be longer: what is taken out of it can be typed again */
 const paperTitle = ({ title }: TeacherFields) => row('title', '试卷名称', { max: Math.max(LONGEST, title.length) })
