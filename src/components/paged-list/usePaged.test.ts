@@ -66,6 +66,21 @@ test('a growing list asks for the first page again, ten rows larger', async () =
   expect(list.rows).toHaveLength(25)
 })
 
+test('a growing list ends where the back end counts more rows than it gives', async () => {
+  const load = vi.fn(async () => ({ rows: range(0, 2), total: 3 }))
+  const list = usePaged<Row>({ load, mode: 'grow', start: 'call' })
+  await list.restart()
+  for (let seen = 0; seen < 3; seen++) await list.more()
+  expect([list.ended, load.mock.calls.length]).toEqual([true, 2])
+})
+
+test('rows without an id are no copies of each other', async () => {
+  const rows = [{ id: null }, { id: null }]
+  const list = usePaged({ load: async () => ({ rows }), start: 'call' })
+  await list.restart()
+  expect(list.rows).toEqual(rows)
+})
+
 test('a list that its page only refreshes goes on behind its first rows, also after a failure', async () => {
   const { list } = listOf(range(0, 25), 'offset')
   await list.refresh()

@@ -91,5 +91,6 @@ test.each([
 })
 
 test('the classes of a paper stand between commas', () => {
-  expect([scopeOf([12, 15]), scopeOf([]), idsOf(',12,15,')]).toEqual([',12,15,', '', [12, 15]])
+  expect([scopeOf([12, 15]), scopeOf([])]).toEqual([',12,15,', ''])
+  expect([idsOf(',12,15,'), idsOf(null)]).toEqual([[12, 15], []])
 })

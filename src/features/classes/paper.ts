@@ -181,7 +181,7 @@ export const readyQuestions = ({ paper }: TeacherBank) =>
 
 /** Ids between commas, as the back end keeps the classes of a paper. */
 export const scopeOf = (ids: readonly number[]) => (ids.length ? `,${ids.join()},` : '')
-export const idsOf = (scope = '') => scope.split(',').filter(Boolean).map(Number)
+export const idsOf = (scope?: string | null) => (scope ?? '').split(',').filter(Boolean).map(Number)
 
 /** Whether no other row holds a part of it: a question would stand in the paper twice. */
 export function isFree(others: readonly PaperPart[], chapter: number, section?: number): boolean {

@@ -68,9 +68,10 @@ const major: Row = {
   placeholder: '请输入班级/组织描述（50字以内）',
 }
 /** The teacher's school can't be changed here; a class without one could otherwise never be saved. */
-const classSchool = (school: string) => row('school', '学校名称', { disabled: school !== '' })
+const classSchool = (school: string) => row('school', '学校名称', { disabled: Boolean(school) })
 
-const paperTitle = row('title', '试卷名称')
+/** It begins with the name of the bank, which may be longer: what is taken out of it can be typed again */
+const paperTitle = ({ title }: TeacherFields) => row('title', '试卷名称', { max: Math.max(LONGEST, title.length) })
 const classesOf = (classes: ClassName[], disabled = false) =>
   row('scope', '考试班级', {
     kind: 'picker',
@@ -119,7 +120,7 @@ const classFields = ({ name, is_verify_label, school, major, subject }: TeacherF
   name,
   is_verify: is_verify_label === VERIFIED,
   school,
-  major: major || undefined,
+  major,
   subject,
 })
 
@@ -165,7 +166,7 @@ export const teacherForms: Record<string, TeacherForm> = {
       major,
     ],
     button: () => '确认创建',
-    send: (fields) => saveClass({ ...classFields(fields), teacher_id: teacherId() }),
+    send: (fields) => saveClass({ ...classFields(fields), major: fields.major || undefined, teacher_id: teacherId() }),
     leave: goBack,
   },
 
@@ -189,8 +190,8 @@ export const teacherForms: Record<string, TeacherForm> = {
         end_time: timeText(now + DAY),
       }
     },
-    rows: ({ classes }) => [
-      paperTitle,
+    rows: ({ classes, initial }) => [
+      paperTitle(initial),
       classesOf(classes),
       examTime,
       duration,
@@ -227,7 +228,7 @@ export const teacherForms: Record<string, TeacherForm> = {
       return { title, sub_title, start_time, end_time, duration, customs_score, scope: idsOf(paper.scope) }
     },
     rows: ({ classes, initial }) => [
-      paperTitle,
+      paperTitle(initial),
       classesOf(
         // one that was dissolved since has no name any more
         initial.scope.map((id) => ({ id, name: classes.find((one) => one.id === id)?.name ?? '' })),

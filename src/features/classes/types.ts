@@ -80,7 +80,7 @@ export interface TeacherPaper extends Place {
   title: string
   sub_title: string
   /** The ids of its classes between commas: ",12,15," */
-  scope: string
+  scope: string | null
   /** "2027-01-09 08:30:00", as the end */
   start_time: string
   end_time: string

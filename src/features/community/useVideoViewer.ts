@@ -1,6 +1,7 @@
 /** One short video at a time out of a collection. What is on the screen is always what arrows and likes refer to. */
-import { ref, shallowRef } from 'vue'
-import { attempt } from '@/common/ajax'
+import { computed, reactive, shallowRef } from 'vue'
+import { accepted, attempt } from '@/common/ajax'
+import { waitFor } from '@/common/known'
 import { requireSignIn } from '@/common/session'
 import { tellLate } from '@/common/submitOnce'
 import { usePage } from '@/platform/page'
@@ -22,18 +23,25 @@ export function useVideoViewer(videoType: string | undefined) {
   const page = usePage()
   const handedOver = getStorage<VideoRecord | ''>('videolist')
   const video = shallowRef<VideoRecord | undefined>(handedOver ? playable(handedOver) : undefined)
-  const liked = ref(false)
+  /** Liked on this page: a record that was asked for before doesn't know of it */
+  const likes = reactive(new Set<number>())
+  const liked = computed(() => likes.has(video.value?.id ?? 0) || Number(video.value?.isLike) === 1)
   /** Asked for before the user goes on to it, with the start of its film */
   const following = shallowRef<VideoRecord>()
 
-  let ids: (number | string)[] = []
+  let ids: (number | string)[] | undefined
   let current: number | string = video.value?.id ?? 0
   let remembered = 0
 
+  async function findIds() {
+    ids = videoType ? (accepted(await api.videoIdList(videoType)).data ?? []) : []
+    return ids
+  }
+
   async function fetchFollowing() {
-    const step = stepFrom(ids, current, remembered, 1)
+    const step = ids && stepFrom(ids, current, remembered, 1)
     if (!step || !('place' in step)) return
-    const { data } = await api.videoInfoById(ids[step.place] ?? 0, { quiet: true })
+    const { data } = await api.videoInfoById(ids?.[step.place] ?? 0, { quiet: true })
     if (data) following.value = data
   }
   const lookAhead = () => fetchFollowing().catch((error) => console.error('next video', error))
@@ -50,25 +58,25 @@ export function useVideoViewer(videoType: string | undefined) {
     }
     video.value = playable(found)
     following.value = undefined
-    liked.value = Number(found.isLike) === 1
     void lookAhead()
   }
 
-  function move(by: 1 | -1) {
-    const step = stepFrom(ids, current, remembered, by)
+  async function move(by: 1 | -1) {
+    const known = ids ?? (await waitFor(findIds))
+    const step = known && stepFrom(known, current, remembered, by)
     if (!step) return
     if ('end' in step) return toast(step.end, { duration: 1000 })
     remembered = step.place
-    void whileSlow(show(ids[step.place] ?? current))
+    void whileSlow(show(known[step.place] ?? current))
   }
 
   async function like() {
     const shown = video.value
     if (!shown || liked.value || !requireSignIn('oneClick')) return
-    liked.value = true
+    likes.add(shown.id)
     const kept = await attempt(api.submitFansVideo(shown.id))
     tellLate(page)
-    if (!kept && video.value?.id === shown.id) liked.value = false
+    if (!kept) likes.delete(shown.id)
   }
 
   const logged = (error: unknown) => console.error('video', error)
@@ -76,15 +84,7 @@ export function useVideoViewer(videoType: string | undefined) {
     void show(current)
     api.submitViewCount(current).catch(logged)
   }
-  if (videoType) {
-    api
-      .videoIdList(videoType)
-      .then(({ data }) => {
-        ids = data ?? []
-        return lookAhead()
-      })
-      .catch(logged)
-  }
+  findIds().then(lookAhead, logged)
 
   return { video, liked, following, move, like }
 }

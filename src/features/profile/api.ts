@@ -71,7 +71,7 @@ export interface OrderRecord {
   totalFee: number
 }
 export const getProductKinds = () =>
-  $http.get<{ data?: { id: number; name: string }[] }>('/personal/getTypeBusinessList')
+  $http.get<{ data?: { id: number; name: string }[] | null }>('/personal/getTypeBusinessList')
 export const getOrders = (commodityBusinessId: number | string) =>
   $http.post<{ rows?: OrderRecord[] }>('/personal/getOrderList?pageNum=1&pageSize=1000', { commodityBusinessId })
 
