@@ -1,7 +1,7 @@
 /** Lists that the back end keeps: it hands out their ids at once and the questions by pages. */
 import { accepted } from '@/common/ajax'
 import { parseJson } from '@/common/json'
-import { unlessGone } from '@/common/unlessDone'
+import { once } from '@/common/once'
 import { together } from '@/components/list-state/useRecord'
 import { backEndLists, getSprintProgress } from './api'
 import { idOf } from './lists'
@@ -42,10 +42,10 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
     remove:
       remove &&
       ((question) =>
-        unlessGone(
-          `${name} ${bankId} ${question}`,
-          () => isOut(question),
+        once(
+          `remove ${name} ${bankId} ${question}`,
           (untold) => remove(question, untold),
+          () => isOut(question),
         )),
   }
 }

@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { deleteOnce, isGone } from '@/common/unlessDone'
+import { deleteOnce, isGone } from '@/common/once'
 import { keepCrew, keepPost } from '@/features/recruitment'
 import { settings } from '@/settings'
 import type {

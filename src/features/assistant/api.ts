@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
 import { toFen } from '@/common/money'
+import { createOnce } from '@/common/once'
 import { getProducts } from '@/common/publicApi'
 import { userId } from '@/common/session'
 import { sendOrder } from '@/components/checkout/sale'

@@ -1,9 +1,8 @@
 /** What teachers ask of the back end. */
 import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce, listed, sameIn } from '@/common/createOnce'
 import { readList } from '@/common/listReply'
+import { createOnce, deleteOnce, once, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
-import { deleteOnce, unlessDone } from '@/common/unlessDone'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { getStorage } from '@/platform/storage'
 import type {
@@ -32,6 +31,7 @@ export const teacherId = (): number | '' => getStorage('teacher_id')
 
 /** More than a class has, where a look at all of them tells what is so. */
 const whole: Wanted = { page: 1, offset: 0, size: 999 }
+const latest: Wanted = { page: 1, offset: 0, size: 5 }
 export const paging = ({ page, offset, size }: Wanted) => ({ page, offset, limit: size })
 
 /** The signed-in user's own record; none while the user is no certified teacher. */
@@ -52,11 +52,7 @@ interface Certification {
   subject_leader_card: string
 }
 export const certify = (data: Certification) =>
-  createOnce(
-    `${teachers}/create_teacher/`,
-    { data },
-    { ...untold, newest: 0, find: async () => readList(await getTeacher()).rows[0] },
-  )
+  createOnce(`${teachers}/create_teacher/`, { data }, { find: () => sameIn(getTeacher(), data) })
 
 interface ClassFields {
   id?: number
@@ -68,20 +64,18 @@ interface ClassFields {
   subject: string
 }
 /** With an `id` a change, which may arrive twice. */
-function save(address: string, data: { id?: number }, finds: ReturnType<typeof getClasses.finds>) {
-  const change = (id: unknown) => $http.post(address, { data: { ...data, id } }, untold)
-  return data.id ? change(data.id) : createOnce(address, { data }, { ...untold, ...finds, change })
-}
+const save = (address: string, data: { id?: number }, find: () => Promise<{ id: number }[]>) =>
+  data.id ? $http.post(address, { data }, untold) : createOnce(address, { data }, { find })
 
-export const saveClass = (data: ClassFields) => save(`${admin}/create_classes/`, data, getClasses.finds(data, whole))
+export const saveClass = (data: ClassFields) =>
+  save(`${admin}/create_classes/`, data, () => sameIn(getClasses(latest), data))
 
-export const getClasses = listed((wanted: Wanted) =>
+export const getClasses = (wanted: Wanted) =>
   $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, {
     ordering: '-id',
     teacher: teacherId(),
     ...paging(wanted),
-  }),
-)
+  })
 export const getClass = (id: number) => $http.get<SchoolClass>(`${teachers}/classes_readonly/${id}/`)
 export const deleteClass = (id: number) => deleteOnce(`${teachers}/classes/${id}/`, id, getClassNames)
 
@@ -104,33 +98,32 @@ export const getApplications = (classes: number | undefined, limit = 999) =>
     teacher: teacherId(),
   })
 export const addStudent = (phone: string, classes_id: number) =>
-  unlessDone(
+  once(
     `add ${phone} ${classes_id}`,
-    () => sameIn(getStudents(classes_id, whole), { phone }),
-    () => $http.post(`${admin}/create_student/`, { data: { status: 1, phone, classes_id } }),
+    (untold) => $http.post(`${admin}/create_student/`, { data: { status: 1, phone, classes_id } }, untold),
+    async () => (await sameIn(getStudents(classes_id, whole), { phone })).length > 0,
   )
 export const removeStudent = (id: number, inClass: number) =>
   deleteOnce(`${admin}/student/${id}/`, id, () => getStudents(inClass, whole))
 export const decideApplications = (ids: number[], status: 1 | 2) =>
-  unlessDone(
+  once(
     `decide ${ids} ${status}`,
+    (untold) => $http.post(`${admin}/batch_verify_student/`, { ids, status, teacher_id: teacherId() }, untold),
     async () => !readList(await getApplications(undefined)).rows.some(({ id }) => ids.includes(id)),
-    () => $http.post(`${admin}/batch_verify_student/`, { ids, status, teacher_id: teacherId() }),
   )
 
 export interface PaperFilters {
   paper_type?: number
   status?: number
 }
-export const getPapers = listed((filters: PaperFilters, wanted: Wanted) =>
+export const getPapers = (filters: PaperFilters, wanted: Wanted) =>
   $http.get<List<TeacherPaper>>(`${admin}/teacher_paper_readonly/`, {
     ordering: '-id',
     need_err_count: 1,
     teacher: teacherId(),
     ...filters,
     ...paging(wanted),
-  }),
-)
+  })
 export const getPaper = (id: number) =>
   $http.get<PaperDetail>(`${admin}/teacher_paper_readonly/${id}/`, { need_questions: 1 })
 export const setPaperStatus = (id: number, status: 0 | 1) => $http.patch(`${admin}/teacher_paper/${id}/`, { status })
@@ -157,8 +150,7 @@ export interface PaperFields extends Place {
 export function savePaper(data: PaperFields) {
   const { title, sub_title, scope, start_time, duration, qnum } = data
   const told = { title, sub_title, scope, start_time, duration, qnum }
-  const finds = getPapers.finds(told, {}, { page: 1, offset: 0, size: 20 })
-  return save(`${admin}/create_test_teacher_paper_question/`, data, finds)
+  return save(`${admin}/create_test_teacher_paper_question/`, data, () => sameIn(getPapers({}, latest), told))
 }
 
 export const getFolders = () =>

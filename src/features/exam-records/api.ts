@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
+import { isGone, once } from '@/common/once'
 import { userId } from '@/common/session'
-import { isGone, unlessGone } from '@/common/unlessDone'
 import type { EnglishExam } from './records'
 
 type Id = number | string
@@ -55,8 +55,8 @@ export interface PastPaper {
 export const getPastPapers = () =>
   $http.get<{ rows?: PastPaper[] }>('/question/selectPreviousTestList', { pageSize: 1000, pageNum: 1 })
 export const deletePastPaper = (id: number) =>
-  unlessGone(
+  once(
     `delete past paper ${id}`,
-    () => isGone(getPastPapers(), id),
     (untold) => $http.get(`/question/delPastDue/${id}`, {}, untold),
+    () => isGone(getPastPapers(), id),
   )

@@ -1,6 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, listed, type Newest, sameIn, saveOnce } from '@/common/createOnce'
-import { deleteOnce, isGone, unlessDone, unlessGone } from '@/common/unlessDone'
+import { createOnce, deleteOnce, isGone, once, saveOnce } from '@/common/once'
 import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
 import type { ShipValues } from './shipForms'
@@ -9,16 +8,15 @@ import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, Liste
 type Id = string | number
 
 export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) =>
-  saveOnce('/resume/addFleet', ship, getShips.finds(ship))
+  saveOnce('/resume/addFleet', ship, getShips)
 export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
-export const getShips = listed(() => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {}))
+export const getShips = () => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {})
 export const deleteShip = (id: Id) => deleteOnce(`/resume/delFleet/${id}`, id, getShips)
 export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
 
-/** With an `id` a post is changed, without one it is new. `newest`: that of the company when this one was begun. */
-export const savePost = (post: object, newest: Newest) =>
-  saveOnce('/resume/addCompanyJob', post, { newest, find: (than) => sameIn(getOpenPosts({}), post, than) })
+/** With an `id` a post is changed, without one it is new. */
+export const savePost = (post: object) => saveOnce('/resume/addCompanyJob', post, () => getOpenPosts({}))
 /** A post of the user's own company. */
 export const getOwnPost = (id: Id) => $http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`)
 export const getOpenPosts = (filter: object, options?: CallOptions) =>
@@ -28,10 +26,10 @@ export const getClosedPosts = () =>
 export const setPostStatus = (id: Id, status: 0 | 1) => $http.post('/resume/updJobStatus', { id, status })
 export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {}, { patience: 15_000 })
 export const deletePost = (id: Id) =>
-  unlessGone(
+  once(
     `delete post ${id}`,
-    async () => (await isGone(getOpenPosts({}), id)) && (await isGone(getClosedPosts(), id)),
     (untold) => $http.delete(`/resume/delCompanyJob/${id}`, {}, untold),
+    async () => (await isGone(getOpenPosts({}), id)) && (await isGone(getClosedPosts(), id)),
   )
 
 export const getApplicants = (postId: Id) => $http.get<{ rows?: Applicant[] }>(`/barge/getApplyJobUserList/${postId}`)
@@ -61,10 +59,10 @@ export const keepCrew = (
   crew: KeptCrew,
   isKept = async () => Boolean(accepted(await getCrewResume(userId)).data?.collectId),
 ) =>
-  (crew.status ? unlessDone : unlessGone)(
+  once(
     `keep crew ${userId} ${crew.status}`,
+    (untold) => $http.post('/barge/addCollectUser', crew, untold),
     async () => (await isKept()) === crew.status,
-    (untold?: CallOptions) => $http.post('/barge/addCollectUser', crew, untold),
   )
 
 const ALL = 'pageNum=1&pageSize=120'
@@ -80,24 +78,28 @@ export const getOwnCompany = () => $http.get<{ data?: CompanyRecord }>('/barge/g
 export const getOwnPostCount = () => $http.get<{ data?: number }>('/barge/getComJobCount')
 export const getOwnCompanyPosts = () => $http.get<{ rows?: ListedJob[] }>(`/barge/getComByJobList?${ALL}`)
 export const followCompany = (companyId: Id, status: 0 | 1) =>
-  $http.post('/barge/addFollowCompany', { companyId, status })
+  once(
+    `follow company ${companyId} ${status}`,
+    (untold) => $http.post('/barge/addFollowCompany', { companyId, status }, untold),
+    async () => Number(accepted(await getCompany(companyId)).data?.isCollect) === status,
+  )
 
 export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
 /** The one address here that a real back end may know by another name. */
 export const applyForPost = (jobId: Id) =>
-  unlessDone(
+  once(
     `apply ${jobId}`,
+    (untold) => $http.post('/apply/addJobRecord', { jobId }, untold),
     async () => accepted(await getPost(jobId)).data?.isApply === 1,
-    () => $http.post('/apply/addJobRecord', { jobId }),
   )
 export const keepPost = (
   post: { id: Id; status: boolean; collectId?: number },
   isKept = async () => Boolean(accepted(await getPost(post.id)).data?.collectId),
 ) =>
-  (post.status ? unlessDone : unlessGone)(
+  once(
     `keep post ${post.id} ${post.status}`,
+    (untold) => $http.post('/barge/addCollectJob', post, untold),
     async () => (await isKept()) === post.status,
-    (untold?: CallOptions) => $http.post('/barge/addCollectJob', post, untold),
   )
 
 export const reportPost = (jobId: Id | undefined, note: string) =>

@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { createOnce } from '@/common/once'
 
 interface Correction {
   question?: string

@@ -1,4 +1,5 @@
 import { $http, type CallOptions } from '@/common/ajax'
+import { createOnce } from '@/common/once'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
 import { settings } from '@/settings'
@@ -32,8 +33,8 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
 
 export const getGoodsCount = (options?: CallOptions) =>
   $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, options)
-/** Each call puts one more in. */
-export const addToCart = (id: number) => $http.post('/shopping/cart/add', { id }, { noToast: true })
+/** Puts one more in. */
+export const addToCart = (id: number) => createOnce('/shopping/cart/add', { id })
 export const getCart = (options?: CallOptions) =>
   $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
 /** Takes the change, not the new number. */

@@ -3,9 +3,9 @@ import { done, tellFailure } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
+import { once } from '@/common/once'
 import { onDelivery } from '@/common/sendQueue'
 import { tellLate, useToast } from '@/common/submitOnce'
-import { unlessGone } from '@/common/unlessDone'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { usePage } from '@/platform/page'
 import { deleteFromCart, getCart, updateCartNum } from './api'
@@ -76,7 +76,7 @@ export function useCart() {
     if (!hasChosen()) return
     const ids = chosen.value.map(({ id }) => id)
     const areGone = async () => !readList(await getCart()).rows.some(({ id }) => ids.includes(id))
-    const deed = () => unlessGone(`delete from cart ${ids}`, areGone, (untold) => deleteFromCart(ids, untold))
+    const deed = () => once(`delete from cart ${ids}`, (untold) => deleteFromCart(ids, untold), areGone)
     if (!(await confirm({ title: '提示', text: '确定删除这些商品吗？', deletes: true, deed }))) return
     for (const id of ids) cart.remove(id)
     toast('删除成功')

@@ -1,6 +1,6 @@
-import { $http, type ApiResponse, accepted } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { $http, type ApiResponse } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
+import { createOnce, once, sameIn } from '@/common/once'
 import { getConfig } from '@/common/phoneServices'
 import { userId } from '@/common/session'
 import { together } from '@/components/list-state/useRecord'
@@ -49,12 +49,11 @@ export interface SignUpValues {
   call_no: string
   legal_card_no: string
 }
-export const signUp = (data: SignUpValues) =>
-  createOnce(
-    '/services/api/submit_company/',
-    { data },
-    { newest: 0, find: async () => accepted(await getSignUpState()).data?.inReview },
-  )
+export const signUp = ({ legal_card_no, bank_no, ...others }: SignUpValues) => {
+  const known = { legal_card_no, bank_no }
+  const data = { ...others, ...known }
+  return createOnce('/services/api/submit_company/', { data }, { find: () => sameIn(getOwnStaff(0), known) })
+}
 
 /** Approved staff of companies that take part. */
 export const searchCompanies = (search: string) =>
@@ -85,11 +84,14 @@ export interface Guarantee {
 export const getGuarantees = (id?: string) =>
   $http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', { id, status__in: '3,31' })
 
-export const agreeToRefund = (id: string) =>
-  $http.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
+const settle = (step: 'confirm' | 'cancel', settlement: object) =>
+  once(`${step} refund ${JSON.stringify(settlement)}`, (untold) =>
+    $http.post(`/services/api/${step}_refund_intermediary_guarantee/`, settlement, untold),
+  )
+export const agreeToRefund = (id: string) => settle('confirm', { id, status: 1 })
 export const refuseRefund = (id: string, refusal: { refuse_refund_str: string; refuse_refund_imgs: string }) =>
-  $http.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
-export const withdrawRefund = (id: string) => $http.post('/services/api/cancel_refund_intermediary_guarantee/', { id })
+  settle('confirm', { id, status: 2, ...refusal })
+export const withdrawRefund = (id: string) => settle('cancel', { id })
 
 interface PaidOrder {
   cartorderNo: string

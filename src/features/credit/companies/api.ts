@@ -1,7 +1,6 @@
 import { $http } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
+import { createOnce, deleteOnce, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
-import { deleteOnce } from '@/common/unlessDone'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { CollectedCompany, CollectedJob, Company, Evaluation, Invitation } from './types'
 
@@ -30,13 +29,10 @@ export const getEvaluations = (search: string, wanted: Wanted) =>
     search,
   })
 
-/** Nobody says anything of the same company twice. */
-export const evaluate = ({ company, ...opinion }: { company: number; score: number }) =>
-  createOnce(
-    '/services/api/company_evaluation/',
-    { company, ...opinion },
-    { newest: 0, find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 999 }), { company }) },
-  )
+export const evaluate = (opinion: { company: number; score: number }) =>
+  createOnce('/services/api/company_evaluation/', opinion, {
+    find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 10 }), opinion),
+  })
 
 const COLLECTED = '/services/api/collection_company/'
 export const searchCollected = (search: string, wanted: Wanted) =>

@@ -1,6 +1,5 @@
-import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
-import { deleteOnce } from '@/common/unlessDone'
+import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { createOnce, deleteOnce, once } from '@/common/once'
 import type { Basics } from './basics'
 import type { Answer, Problem } from './questions'
 
@@ -17,11 +16,11 @@ export const saveBasics = (basics: Basics) =>
 export const getQuestions = () =>
   $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList', undefined, masked)
 export const sendAnswers = (recordId: number, list: Answer[]) =>
-  createOnce(
-    '/personal/addUserProblemOption',
-    { recordId, list },
+  once(
+    `answers ${recordId}`,
+    (untold) => $http.post('/personal/addUserProblemOption', { recordId, list }, { ...masked, ...untold }),
     // what has answers has scores
-    { ...masked, newest: 0, find: async () => (await getScores(recordId, { quiet: true })).data?.length },
+    async () => Boolean(accepted(await getScores(recordId, {})).data?.length),
   )
 
 export interface AssessmentRecord {

@@ -1,6 +1,6 @@
 import { $http, type ApiResponse, type CallOptions } from '@/common/ajax'
-import { createOnce, type Newest, sameIn } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
+import { createOnce, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { Company, Condition, Evaluation, Invitation, Recruit, Staff, StaffInfo } from './types'
@@ -38,12 +38,11 @@ export const getOwnPosts = (options?: CallOptions) =>
     { recruit_type: 'social', status: 1, user: ownId(), ordering: '-id', limit: 20 },
     options,
   )
-/** `newest`: of the company's when this one was begun. */
-export async function publishPost(post: { title: string; image: string }, newest: Newest): Promise<ApiResponse> {
+export async function publishPost(post: { title: string; image: string }): Promise<ApiResponse> {
   const reply = await createOnce(
     api('company_recruit'),
     { status: 1, recruit_type: 'social', ...post },
-    { newest, find: (than) => sameIn(getOwnPosts(), post, than) },
+    { find: () => sameIn(getOwnPosts(), post) },
   )
   // accepted without a message
   return Number(reply.code) === 1 ? { ...reply, code: 0 } : reply
