@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openStorage, setStorage } from '@/platform/storage'
 import { $http, type ApiResponse } from './ajax'
 import { readList } from './listReply'
-import { createOnce, isGone, once, sameIn } from './once'
+import { isGone, once, postOnce, sameIn } from './once'
 
 beforeAll(async () => {
   await openStorage('once')
@@ -109,7 +109,7 @@ function loseNext(what: 'reply' | 'request') {
 }
 const folders = () => $http.get<{ results: { id: number; name: string }[] }>('/services/api/user_folder/')
 const count = async () => readList(await folders()).rows.length
-const add = (name: string, options = {}) => createOnce('/services/api/user_folder/', { name }, options)
+const add = (name: string, options = {}) => postOnce('/services/api/user_folder/', { name }, options)
 
 test('what was made before the line went down is made once, also after a second try that was refused', async () => {
   const before = await count()

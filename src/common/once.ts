@@ -7,6 +7,7 @@ import { $http, type ApiResponse, accepted, type CallOptions, done } from './aja
 import { type ListReply, readList } from './listReply'
 import { inTime } from './network'
 import { ofUser } from './session'
+import { untilSessionEnd } from './token'
 
 interface Try {
   reply: Promise<ApiResponse>
@@ -55,7 +56,7 @@ async function answerTo(reply: Promise<ApiResponse>, isDone?: () => Promise<unkn
  * tell. Under a name that was tried before it is asked first, and nothing is sent while the last try may still arrive. The
  * user hears within 15 seconds how it went, by `attempt` or `confirm`: the client tells nothing.
  */
-export function once<Reply extends ApiResponse>(
+export async function once<Reply extends ApiResponse>(
   name: string,
   send: (untold: CallOptions) => Promise<Reply>,
   isDone?: () => Promise<unknown>,
@@ -76,29 +77,42 @@ export function once<Reply extends ApiResponse>(
     tries.set(name, sent)
     return answerTo(sent.reply, isDone)
   }
-  return inTime(work() as Promise<Reply>).catch((error) => {
+  try {
+    const reply = await inTime(work() as Promise<Reply>)
+    // nothing would tell the next wish of this name from this one
+    if (!isDone && done(reply as ApiResponse)) tries.delete(name)
+    return reply
+  } catch (error) {
     isTold = true
     // the page that the user sees by then shows it all the same
     tries.get(name)?.reply.then(emitLate, () => {})
     throw error
-  })
+  }
 }
 
 /** Unique for one user, in which the back end reads it. */
 export const newKey = () => `${Date.now().toString(36)}${Math.random().toString(36).slice(2)}`
 
+interface OnceOptions extends CallOptions {
+  /** Whether it is so by now, for what can be so only once: see `once` */
+  isDone?: () => Promise<unknown>
+  /** Those that say the same, for what may be there several times: see `sameIn` */
+  find?: () => Promise<object[]>
+}
+
 /**
- * Makes something of which there may be several: a try after a lost reply makes no second one, and said again after a
- * success it is another wish. All tries of a wish have one `request_id`, by which the back end knows them. `find` gives
- * those that say the same, for back ends that don't, and to find it before a failure is told: see `sameIn`.
+ * `$http.post` for what must not be done twice: `postOnce('/apply/addJobRecord', { jobId }, { isDone })`. All tries for the
+ * same words have one `request_id`, by which the back end knows them; after a success the same words are another wish.
+ * `isDone` or `find` helps where the back end doesn't, and finds it before a failure is told.
  */
-export async function createOnce<Fields = unknown>(
+export async function postOnce<Fields = unknown>(
   path: string,
-  thing: object,
-  { find, ...options }: CallOptions & { find?: () => Promise<object[]> } = {},
+  data: object,
+  { isDone, find, ...options }: OnceOptions = {},
 ): Promise<ApiResponse<Fields>> {
   const { wishes } = known
-  const words = JSON.stringify([path, thing])
+  const session = untilSessionEnd()
+  const words = JSON.stringify([path, data])
   const wish: Wish = wishes.get(words) ?? { key: newKey() }
   wishes.set(words, wish)
   const send = async (untold: CallOptions) => {
@@ -108,20 +122,20 @@ export async function createOnce<Fields = unknown>(
       await wish.before
     }
     // in the body: a header of its own would need every host's leave
-    return $http.post<Fields>(path, { ...thing, request_id: wish.key }, { ...options, ...untold })
+    return $http.post<Fields>(path, { ...data, request_id: wish.key }, { session, ...options, ...untold })
   }
   const isMade = async () => {
     const before = await wish.before
     return before && find && ((await find()).find((row) => !before.has(idOf(row))) ?? false)
   }
-  const reply = await once(wish.key, send, find && isMade)
+  const reply = await once(wish.key, send, isDone ?? (find && isMade))
   if (done(reply)) wishes.delete(words)
   return reply
 }
 
 /** Something that the user can change as well: then it has an `id`, and may arrive twice. It stands in `list`. */
 export const saveOnce = (path: string, thing: { id?: unknown }, list: () => Promise<ListReply<{ id?: unknown }>>) =>
-  thing.id ? $http.post(path, thing) : createOnce(path, thing, { find: () => sameIn(list(), thing) })
+  thing.id ? $http.post(path, thing) : postOnce(path, thing, { find: () => sameIn(list(), thing) })
 
 const textOf = (value: unknown) => String(typeof value === 'boolean' ? Number(value) : (value ?? ''))
 

@@ -1,7 +1,7 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
 import { $http, type ApiResponse, accepted, attempt, type CallOptions, done, isFinal } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
-import { createOnce, newKey, once, sameIn } from '@/common/once'
+import { newKey, once, postOnce, sameIn } from '@/common/once'
 import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import { switchTab } from '@/platform/pageStack'
@@ -47,7 +47,7 @@ function spent(reply: Saved): Saved {
 
 /** Costs a credit. */
 export const storeExchange = async (exchange: NewExchange) =>
-  spent(await createOnce(SAVE, exchange, { find: () => findEqual(exchange) }))
+  spent(await postOnce(SAVE, exchange, { find: () => findEqual(exchange) }))
 
 interface Answered {
   key: string
@@ -110,10 +110,10 @@ export async function deleteExchanges(ids: number[], gone: (ids: number[]) => vo
 
 /** Worked explanations stay. */
 export const clearExchanges = () =>
-  once(
-    'no exchanges',
-    (untold) => $http.post('/services/api/clear_ai_ask_answer/', {}, untold),
-    async () => !readList(await listExchanges({ 'ask_type!': '试题攻破', limit: 1 })).rows.length,
+  postOnce(
+    '/services/api/clear_ai_ask_answer/',
+    {},
+    { isDone: async () => !readList(await listExchanges({ 'ask_type!': '试题攻破', limit: 1 })).rows.length },
   )
 
 /** Nothing for a guest, and where the back end refuses. */

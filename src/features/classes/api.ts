@@ -1,7 +1,7 @@
 /** What teachers ask of the back end. */
 import { $http, type CallOptions } from '@/common/ajax'
 import { readList } from '@/common/listReply'
-import { createOnce, deleteOnce, once, sameIn } from '@/common/once'
+import { deleteOnce, postOnce, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { getStorage } from '@/platform/storage'
@@ -52,7 +52,7 @@ interface Certification {
   subject_leader_card: string
 }
 export const certify = (data: Certification) =>
-  createOnce(`${teachers}/create_teacher/`, { data }, { find: () => sameIn(getTeacher(), data) })
+  postOnce(`${teachers}/create_teacher/`, { data }, { find: () => sameIn(getTeacher(), data) })
 
 interface ClassFields {
   id?: number
@@ -65,7 +65,7 @@ interface ClassFields {
 }
 /** With an `id` a change, which may arrive twice. */
 const save = (address: string, data: { id?: number }, find: () => Promise<{ id: number }[]>) =>
-  data.id ? $http.post(address, { data }, untold) : createOnce(address, { data }, { find })
+  data.id ? $http.post(address, { data }, untold) : postOnce(address, { data }, { find })
 
 export const saveClass = (data: ClassFields) =>
   save(`${admin}/create_classes/`, data, () => sameIn(getClasses(latest), data))
@@ -98,18 +98,18 @@ export const getApplications = (classes: number | undefined, limit = 999) =>
     teacher: teacherId(),
   })
 export const addStudent = (phone: string, classes_id: number) =>
-  once(
-    `add ${phone} ${classes_id}`,
-    (untold) => $http.post(`${admin}/create_student/`, { data: { status: 1, phone, classes_id } }, untold),
-    async () => (await sameIn(getStudents(classes_id, whole), { phone })).length > 0,
+  postOnce(
+    `${admin}/create_student/`,
+    { data: { status: 1, phone, classes_id } },
+    { find: () => sameIn(getStudents(classes_id, latest), { phone }) },
   )
 export const removeStudent = (id: number, inClass: number) =>
   deleteOnce(`${admin}/student/${id}/`, id, () => getStudents(inClass, whole))
 export const decideApplications = (ids: number[], status: 1 | 2) =>
-  once(
-    `decide ${ids} ${status}`,
-    (untold) => $http.post(`${admin}/batch_verify_student/`, { ids, status, teacher_id: teacherId() }, untold),
-    async () => !readList(await getApplications(undefined)).rows.some(({ id }) => ids.includes(id)),
+  postOnce(
+    `${admin}/batch_verify_student/`,
+    { ids, status, teacher_id: teacherId() },
+    { isDone: async () => !readList(await getApplications(undefined)).rows.some(({ id }) => ids.includes(id)) },
   )
 
 export interface PaperFilters {

@@ -1,5 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, deleteOnce, isGone, once, saveOnce } from '@/common/once'
+import { deleteOnce, isGone, once, postOnce, saveOnce } from '@/common/once'
 import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
 import type { ShipValues } from './shipForms'
@@ -58,12 +58,7 @@ export const keepCrew = (
   userId: Id,
   crew: KeptCrew,
   isKept = async () => Boolean(accepted(await getCrewResume(userId)).data?.collectId),
-) =>
-  once(
-    `keep crew ${userId} ${crew.status}`,
-    (untold) => $http.post('/barge/addCollectUser', crew, untold),
-    async () => (await isKept()) === crew.status,
-  )
+) => postOnce('/barge/addCollectUser', crew, { isDone: async () => (await isKept()) === crew.status })
 
 const ALL = 'pageNum=1&pageSize=120'
 export const getCompanies = (pageNum: number, pageSize: number, filter: { name?: string } = {}) =>
@@ -78,34 +73,25 @@ export const getOwnCompany = () => $http.get<{ data?: CompanyRecord }>('/barge/g
 export const getOwnPostCount = () => $http.get<{ data?: number }>('/barge/getComJobCount')
 export const getOwnCompanyPosts = () => $http.get<{ rows?: ListedJob[] }>(`/barge/getComByJobList?${ALL}`)
 export const followCompany = (companyId: Id, status: 0 | 1) =>
-  once(
-    `follow company ${companyId} ${status}`,
-    (untold) => $http.post('/barge/addFollowCompany', { companyId, status }, untold),
-    async () => Number(accepted(await getCompany(companyId)).data?.isCollect) === status,
+  postOnce(
+    '/barge/addFollowCompany',
+    { companyId, status },
+    { isDone: async () => Number(accepted(await getCompany(companyId)).data?.isCollect) === status },
   )
 
 export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
 /** The one address here that a real back end may know by another name. */
 export const applyForPost = (jobId: Id) =>
-  once(
-    `apply ${jobId}`,
-    (untold) => $http.post('/apply/addJobRecord', { jobId }, untold),
-    async () => accepted(await getPost(jobId)).data?.isApply === 1,
-  )
+  postOnce('/apply/addJobRecord', { jobId }, { isDone: async () => accepted(await getPost(jobId)).data?.isApply === 1 })
 export const keepPost = (
   post: { id: Id; status: boolean; collectId?: number },
   isKept = async () => Boolean(accepted(await getPost(post.id)).data?.collectId),
-) =>
-  once(
-    `keep post ${post.id} ${post.status}`,
-    (untold) => $http.post('/barge/addCollectJob', post, untold),
-    async () => (await isKept()) === post.status,
-  )
+) => postOnce('/barge/addCollectJob', post, { isDone: async () => (await isKept()) === post.status })
 
 export const reportPost = (jobId: Id | undefined, note: string) =>
-  createOnce('/question/common/saveComplaint', { jobId, note })
+  postOnce('/question/common/saveComplaint', { jobId, note })
 export const reportCrew = (jobId: Id | undefined, note: string) =>
-  createOnce('/personal/addUserComplaint', { jobId, note })
+  postOnce('/personal/addUserComplaint', { jobId, note })
 
 /** Decoration: without them the page is as good. */
 export const getCompanyVideos = () => videoList(1, 3, { quiet: true })

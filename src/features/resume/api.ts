@@ -1,5 +1,5 @@
-import { $http, accepted, type CallOptions, done } from '@/common/ajax'
-import { deleteOnce, once, saveOnce } from '@/common/once'
+import { $http, type CallOptions, done } from '@/common/ajax'
+import { deleteOnce, saveOnce } from '@/common/once'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
 export const getResume = () => $http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo')
@@ -19,11 +19,7 @@ export const saveLevelRank = (id: string | number, level_rank: string) =>
   $http.put(`/services/api/user_resume/${id}/`, { level_rank })
 
 export const publishResume = (id: string | number, open: boolean, options?: CallOptions) =>
-  once(
-    `publish ${id} ${open}`,
-    (untold) => $http.post('/resume/updResumeUpDown', { id, open }, { ...options, ...untold }),
-    async () => (accepted(await getResume()).data?.open === 1) === open,
-  )
+  $http.post('/resume/updResumeUpDown', { id, open }, options)
 export const topWish = (id: number) => $http.post('/resume/updResumeTop', { id })
 /** Goes along with other deeds: told as a failure, it would be taken for theirs. */
 export const saveRemark = (remark: string) => $http.post('/resume/updateUserResumeInfo', { remark }, { quiet: true })

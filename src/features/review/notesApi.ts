@@ -3,7 +3,7 @@ import { $http, type ApiResponse, accepted, type CallOptions } from '@/common/aj
 import { withoutDeleted } from '@/common/deletedNotes'
 import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
-import { createOnce, deleteOnce, newKey, once, sameIn } from '@/common/once'
+import { deleteOnce, newKey, postOnce, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
 import { getNotesOn } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -63,7 +63,7 @@ function findEqual(note: NewNote, options?: CallOptions) {
     : listNotes({ page: 1, offset: 0, size: 20 }, undefined, options)
   return sameIn(unknown(list, note.imgs), { note: note.note, question: note.question ?? null })
 }
-export const createNote = (note: NewNote) => createOnce(NOTES, note, { find: () => findEqual(note) })
+export const createNote = (note: NewNote) => postOnce(NOTES, note, { find: () => findEqual(note) })
 /** One that the phone keeps under its `key` until it is sent: an earlier run of the app may have tried, too. */
 export async function sendKeptNote(
   note: NewNote,
@@ -78,22 +78,22 @@ export const updateNote = (id: number | string, changes: Changes, options?: Call
 export const deleteNotes = (ids: number[], options?: CallOptions) =>
   $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {}, options)
 export const clearNotes = () =>
-  once(
-    'no notes',
-    (untold) => $http.post('/services/api/clear_user_note/', {}, untold),
-    async () => accepted(await countNotes()).data?.total_count === 0,
+  postOnce(
+    '/services/api/clear_user_note/',
+    {},
+    { isDone: async () => accepted(await countNotes({})).data?.total_count === 0 },
   )
 
-export const countNotes = () =>
+export const countNotes = (options: CallOptions = { quiet: true }) =>
   $http.get<{ data?: { total_count: number; today_count: number } }>(
     '/services/api/get_user_note_summary/',
     {},
-    { quiet: true },
+    options,
   )
 
 export const listFolders = (limit = 20) => $http.get<{ results: NoteFolder[] }>(FOLDERS, { user: userId(), limit })
 export const createFolder = (name: string) =>
-  createOnce(FOLDERS, { user: userId(), name }, { find: () => sameIn(listFolders(), { name }) })
+  postOnce(FOLDERS, { user: userId(), name }, { find: () => sameIn(listFolders(), { name }) })
 export const renameFolder = (id: number, name: string) => $http.put(`${FOLDERS}${id}/`, { user: userId(), name })
 /** Its notes stay, in no folder. */
 export const deleteFolder = (id: number) => deleteOnce(`${FOLDERS}${id}/`, id, () => listFolders(999))

@@ -1,5 +1,5 @@
 import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce } from '@/common/once'
+import { postOnce } from '@/common/once'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
 import { settings } from '@/settings'
@@ -34,7 +34,7 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
 export const getGoodsCount = (options?: CallOptions) =>
   $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, options)
 /** Puts one more in. */
-export const addToCart = (id: number) => createOnce('/shopping/cart/add', { id })
+export const addToCart = (id: number) => postOnce('/shopping/cart/add', { id })
 export const getCart = (options?: CallOptions) =>
   $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
 /** Takes the change, not the new number. */

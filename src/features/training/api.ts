@@ -1,6 +1,6 @@
 import { $http, Refusal } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
-import { createOnce, sameIn } from '@/common/once'
+import { postOnce, sameIn } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -85,7 +85,7 @@ export async function getInvoiceApplication(order?: string): Promise<InvoiceAppl
 const getInvoiceApplications = (order = '') =>
   ownRecords<InvoiceApplication & { order?: unknown }>('/services/api/invoice_application/', { order })
 export const applyForInvoice = (application: InvoiceApplication, order_id?: string) =>
-  createOnce(
+  postOnce(
     '/services/api/create_invoice_application/',
     { data: { order_id, ...application } },
     { find: () => sameIn(getInvoiceApplications(order_id), application) },
@@ -94,7 +94,7 @@ export const applyForInvoice = (application: InvoiceApplication, order_id?: stri
 const getRefundRequests = () => ownRecords<RefundRequest>('/services/api/request_refund_model/', {})
 export const getRefundRequest = async () => readList(await getRefundRequests()).rows[0]
 export const requestRefund = (request: RefundRequest) =>
-  createOnce('/services/api/request_refund/', request, { find: () => sameIn(getRefundRequests(), request) })
+  postOnce('/services/api/request_refund/', request, { find: () => sameIn(getRefundRequests(), request) })
 
-export const sendIntention = (intention: object) => createOnce('/sign/addSignupEmployment', intention)
-export const sendJobWish = (wish: object) => createOnce('/sign/addRecommendedEmployment', { ...wish, rType: 1 })
+export const sendIntention = (intention: object) => postOnce('/sign/addSignupEmployment', intention)
+export const sendJobWish = (wish: object) => postOnce('/sign/addRecommendedEmployment', { ...wish, rType: 1 })

@@ -1,6 +1,6 @@
 import { $http, type ApiResponse } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
-import { createOnce, once, sameIn } from '@/common/once'
+import { postOnce, sameIn } from '@/common/once'
 import { getConfig } from '@/common/phoneServices'
 import { userId } from '@/common/session'
 import { together } from '@/components/list-state/useRecord'
@@ -49,10 +49,10 @@ export interface SignUpValues {
   call_no: string
   legal_card_no: string
 }
-export const signUp = ({ legal_card_no, bank_no, ...others }: SignUpValues) => {
-  const known = { legal_card_no, bank_no }
-  const data = { ...others, ...known }
-  return createOnce('/services/api/submit_company/', { data }, { find: () => sameIn(getOwnStaff(0), known) })
+export function signUp(data: SignUpValues) {
+  const { legal_card_no, bank_no } = data
+  const find = () => sameIn(getOwnStaff(0), { legal_card_no, bank_no })
+  return postOnce('/services/api/submit_company/', { data }, { find })
 }
 
 /** Approved staff of companies that take part. */
@@ -84,14 +84,11 @@ export interface Guarantee {
 export const getGuarantees = (id?: string) =>
   $http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', { id, status__in: '3,31' })
 
-const settle = (step: 'confirm' | 'cancel', settlement: object) =>
-  once(`${step} refund ${JSON.stringify(settlement)}`, (untold) =>
-    $http.post(`/services/api/${step}_refund_intermediary_guarantee/`, settlement, untold),
-  )
-export const agreeToRefund = (id: string) => settle('confirm', { id, status: 1 })
+export const agreeToRefund = (id: string) =>
+  postOnce('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
 export const refuseRefund = (id: string, refusal: { refuse_refund_str: string; refuse_refund_imgs: string }) =>
-  settle('confirm', { id, status: 2, ...refusal })
-export const withdrawRefund = (id: string) => settle('cancel', { id })
+  postOnce('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
+export const withdrawRefund = (id: string) => postOnce('/services/api/cancel_refund_intermediary_guarantee/', { id })
 
 interface PaidOrder {
   cartorderNo: string

@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { createOnce, deleteOnce, sameIn } from '@/common/once'
+import { deleteOnce, postOnce, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { CollectedCompany, CollectedJob, Company, Evaluation, Invitation } from './types'
@@ -30,7 +30,7 @@ export const getEvaluations = (search: string, wanted: Wanted) =>
   })
 
 export const evaluate = (opinion: { company: number; score: number }) =>
-  createOnce('/services/api/company_evaluation/', opinion, {
+  postOnce('/services/api/company_evaluation/', opinion, {
     find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 10 }), opinion),
   })
 

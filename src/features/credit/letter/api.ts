@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
 import { readList } from '@/common/listReply'
-import { once } from '@/common/once'
+import { postOnce } from '@/common/once'
 import { ownId } from '@/common/session'
 
 export const getLetter = (user: string | number) =>
@@ -13,9 +13,8 @@ export const getLetter = (user: string | number) =>
 
 /** Nobody signs it twice. */
 export const signLetter = (signature: string) =>
-  once(
-    'letter',
-    (untold) =>
-      $http.post<{ data?: { sign_date: string } }>('/services/api/submit_credit_signature/', { signature }, untold),
-    async () => readList(await getLetter(ownId())).rows[0] ?? false,
+  postOnce<{ data?: { sign_date: string } }>(
+    '/services/api/submit_credit_signature/',
+    { signature },
+    { isDone: async () => readList(await getLetter(ownId())).rows[0] ?? false },
   )

@@ -1,5 +1,5 @@
 import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce, saveOnce } from '@/common/once'
+import { postOnce, saveOnce } from '@/common/once'
 import { ownId } from '@/common/session'
 import { resumeApi } from '@/features/resume'
 
@@ -19,4 +19,4 @@ export const saveWish = (wish: object) => saveOnce('/services/api/add_user_job_w
 export const countShipRequests = async (creation__gte: string) =>
   $http.get<{ count?: number }>('/services/api/recommended_employment/', { user: ownId(), creation__gte })
 
-export const requestShip = (request: object) => createOnce('/services/api/recommended_employment/', request)
+export const requestShip = (request: object) => postOnce('/services/api/recommended_employment/', request)

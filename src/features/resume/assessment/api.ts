@@ -1,5 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, deleteOnce, once } from '@/common/once'
+import { deleteOnce, postOnce } from '@/common/once'
 import type { Basics } from './basics'
 import type { Answer, Problem } from './questions'
 
@@ -12,15 +12,15 @@ export const getBasics = () =>
   $http.get<{ data?: Partial<Basics> | null }>('/personal/getEvaluationRecordInfo', undefined, masked)
 /** Begins a new assessment; its `id` goes with the answers. */
 export const saveBasics = (basics: Basics) =>
-  createOnce<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
+  postOnce<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
 export const getQuestions = () =>
   $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList', undefined, masked)
 export const sendAnswers = (recordId: number, list: Answer[]) =>
-  once(
-    `answers ${recordId}`,
-    (untold) => $http.post('/personal/addUserProblemOption', { recordId, list }, { ...masked, ...untold }),
+  postOnce(
+    '/personal/addUserProblemOption',
+    { recordId, list },
     // what has answers has scores
-    async () => Boolean(accepted(await getScores(recordId, {})).data?.length),
+    { ...masked, isDone: async () => Boolean(accepted(await getScores(recordId, {})).data?.length) },
   )
 
 export interface AssessmentRecord {
