@@ -4,7 +4,6 @@ import { type ModalOptions, showModal } from '@/platform/modal'
 import { onPageEvent, type Page, setUpPages, topPage } from '@/platform/pageStack'
 import { toast } from '@/platform/toast'
 import { confirm } from './confirm'
-import { once } from './once'
 
 vi.mock('@/platform/modal')
 vi.mock('@/platform/toast')
@@ -13,8 +12,8 @@ afterEach(() => void vi.useRealTimers())
 
 test('a deed on a dead line gives the dialog back, and is done once however often the user says yes', async () => {
   let reply = (_: { code: number }) => {}
-  const send = vi.fn(() => new Promise<{ code: number }>((resolve) => (reply = resolve)))
-  void confirm({ text: '确定删除吗?', deed: () => once('delete 7', send) })
+  const deed = vi.fn(() => new Promise<{ code: number }>((resolve) => (reply = resolve)))
+  void confirm({ text: '确定删除吗?', deed })
   const [{ action }] = vi.mocked(showModal).mock.lastCall as [Required<ModalOptions>]
   const first = action()
   await vi.advanceTimersByTimeAsync(15_000)
@@ -22,7 +21,7 @@ test('a deed on a dead line gives the dialog back, and is done once however ofte
   expect(toast).toHaveBeenCalledWith('网络异常，请稍后重试')
   const second = action()
   reply({ code: 200 })
-  expect([await second, send.mock.calls.length]).toEqual([true, 1])
+  expect([await second, await action(), deed.mock.calls.length]).toEqual([true, true, 1])
 })
 
 test('whoever gives up after a try without an answer sees what has become of it', async () => {

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openStorage, setStorage } from '@/platform/storage'
 import { $http, type ApiResponse } from './ajax'
 import { readList } from './listReply'
-import { isGone, once, postOnce, sameIn } from './once'
+import { $once, isGone, sameIn } from './once'
 
 beforeAll(async () => {
   await openStorage('once')
@@ -21,12 +21,12 @@ test.each([
   { when: 'the reply is late', arrives: 100, answer: 40_000, told: ['done', 8000], sent: 1 },
   { when: 'the reply is lost', arrives: 100, lost: 200, told: ['done', 200], sent: 1 },
   { when: 'the request is lost', lost: 200, told: ['failed', 200], again: ['done', 300], sent: 2 },
-  { when: 'both are late', arrives: 20_000, answer: 25_000, told: ['failed', 15_000], again: ['done', 9000], sent: 1 },
+  { when: 'both are late', arrives: 20_000, answer: 25_000, told: ['failed', 15_000], again: ['done', 8000], sent: 1 },
 ])('within 15 seconds the user hears how it went, and it is done once, where $when', async (line) => {
   vi.useFakeTimers()
   const times = { isDone: 0, sent: 0 }
   const after = (time = 1e9) => new Promise((resolve) => setTimeout(resolve, time))
-  const send = async (): Promise<ApiResponse> => {
+  vi.spyOn($http, 'post').mockImplementation(async () => {
     times.sent += 1
     const { arrives, answer, lost } = times.sent > 1 ? { arrives: 200, answer: 300, lost: undefined } : line
     void after(arrives).then(() => {
@@ -36,11 +36,11 @@ test.each([
       throw new Error('the line is down')
     })
     await Promise.race([after(answer), failure])
-    return { code: 200 }
-  }
+    return { code: 200 } as ApiResponse
+  })
   const tap = async () => {
     const begun = Date.now()
-    const told = once(line.when, send, async () => times.isDone > 0).then(
+    const told = $once.post('/apply', line, { isDone: async () => times.isDone > 0 }).then(
       () => 'done',
       () => 'failed',
     )
@@ -61,15 +61,16 @@ test.each([
   { when: 'the user changes their mind', on: false, fails: false, taps: [true, false, true] },
 ])('what each call turns over stands as the user wants it where $when', async ({ when, on, fails, taps }) => {
   let isOn = on
-  const wish = (wanted: boolean, send: () => Promise<ApiResponse>, look = async () => isOn === wanted) =>
-    once(`${when} ${wanted}`, send, look)
-  const down = () => Promise.reject(new Error('the line is down'))
-  if (fails) await expect(wish(true, down, down)).rejects.toThrow()
-  const flip = async () => {
+  const send = vi.spyOn($http, 'post').mockImplementation(async () => {
     isOn = !isOn
-    return { code: 200 }
+    return { code: 200 } as ApiResponse
+  })
+  const down = () => Promise.reject(new Error('the line is down'))
+  if (fails) {
+    send.mockImplementationOnce(down)
+    await expect($once.post(when, { wanted: true }, { isDone: down })).rejects.toThrow()
   }
-  for (const wanted of taps) await wish(wanted, flip)
+  for (const wanted of taps) await $once.post(when, { wanted }, { isDone: async () => isOn === wanted })
   expect(isOn).toBe(taps.at(-1))
 })
 
@@ -77,8 +78,8 @@ test.each([
   { there: false, reply: {} },
   { there: true, reply: { code: 500, msg: '不能删除' } },
 ])('a deletion that is refused has failed only where it is still there: $there', async ({ there, reply }) => {
-  const refuse = async () => ({ code: 500, msg: '不能删除' })
-  expect(await once(`delete ${there}`, refuse, async () => !there)).toEqual(reply)
+  vi.spyOn($http, 'delete').mockResolvedValue({ code: 500, msg: '不能删除' } as ApiResponse)
+  expect(await $once.delete(`/posts/${there}`, {}, { isDone: async () => !there })).toEqual(reply)
 })
 
 test.each([
@@ -109,7 +110,7 @@ function loseNext(what: 'reply' | 'request') {
 }
 const folders = () => $http.get<{ results: { id: number; name: string }[] }>('/services/api/user_folder/')
 const count = async () => readList(await folders()).rows.length
-const add = (name: string, options = {}) => postOnce('/services/api/user_folder/', { name }, options)
+const add = (name: string, options = {}) => $once.post('/services/api/user_folder/', { name }, options)
 
 test('what was made before the line went down is made once, also after a second try that was refused', async () => {
   const before = await count()
@@ -125,6 +126,18 @@ test('what was made before the line went down is made once, also after a second 
   // two taps before the first answer want the same
   await Promise.all([add('避碰'), add('避碰')])
   expect(await count()).toBe(before + 3)
+})
+
+test('said otherwise after a lost reply, it is another wish only once the user has heard of the first', async () => {
+  const inList = { find: () => sameIn(folders(), { name: '机舱' }) }
+  const before = await count()
+  loseNext('reply')
+  vi.spyOn($http, 'get').mockResolvedValueOnce({ results: [] } as ApiResponse).mockRejectedValueOnce(new Error('the line is down'))
+  await expect(add('机舱', inList)).rejects.toThrow('网络异常')
+  await expect(add('机舱二', inList)).rejects.toThrow('上次提交已成功')
+  expect(await count()).toBe(before + 1)
+  await add('机舱二', inList)
+  expect(await count()).toBe(before + 2)
 })
 
 test('a list tells at once what has become of it, where keys are ignored, and takes no equal one of before for it', async () => {

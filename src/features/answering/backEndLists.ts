@@ -1,7 +1,6 @@
 /** Lists that the back end keeps: it hands out their ids at once and the questions by pages. */
 import { accepted } from '@/common/ajax'
 import { parseJson } from '@/common/json'
-import { once } from '@/common/once'
 import { together } from '@/components/list-state/useRecord'
 import { backEndLists, getSprintProgress } from './api'
 import { idOf } from './lists'
@@ -39,13 +38,6 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
     slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
     start,
     load,
-    remove:
-      remove &&
-      ((question) =>
-        once(
-          `remove ${name} ${bankId} ${question}`,
-          (untold) => remove(question, untold),
-          () => isOut(question),
-        )),
+    remove: remove && ((question) => remove(question, () => isOut(question))),
   }
 }

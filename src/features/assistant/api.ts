@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
 import { toFen } from '@/common/money'
-import { postOnce } from '@/common/once'
+import { $once } from '@/common/once'
 import { getProducts } from '@/common/publicApi'
 import { userId } from '@/common/session'
 import { sendOrder } from '@/components/checkout/sale'
@@ -23,7 +23,7 @@ export const startStream = (question: string) =>
   )
 
 export const reportAnswer = (exchange: number, text: string) =>
-  postOnce('/services/api/function/submit_ai_report/', { object_id: exchange, report: text })
+  $once.post('/services/api/function/submit_ai_report/', { object_id: exchange, report: text })
 
 /** Whether an answer has come that the user hasn't opened yet. */
 export async function hasNewAnswers(): Promise<boolean> {

@@ -1,7 +1,7 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
 import { $http, type ApiResponse, accepted, attempt, type CallOptions, done, isFinal } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
-import { newKey, once, postOnce, sameIn } from '@/common/once'
+import { $once, isGone, newKey, sameIn } from '@/common/once'
 import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import { switchTab } from '@/platform/pageStack'
@@ -47,7 +47,7 @@ function spent(reply: Saved): Saved {
 
 /** Costs a credit. */
 export const storeExchange = async (exchange: NewExchange) =>
-  spent(await postOnce(SAVE, exchange, { find: () => findEqual(exchange) }))
+  spent(await $once.post(SAVE, exchange, { find: () => findEqual(exchange) }))
 
 interface Answered {
   key: string
@@ -88,21 +88,15 @@ export const updateExchange = (id: number, changes: Changes) => $http.put(`${pat
 
 export const markOpened = (id: number) => updateExchange(id, { status: 2 }).catch((error) => console.error(error))
 
-/** `filters` find what is to go: nothing is left of it. */
-const deleteThose = (address: string, filters: Parameters<typeof listExchanges>[0], ids?: number[]) =>
-  once(
-    address,
-    (untold) => $http.delete(address, {}, untold),
-    async () => !readList(await listExchanges(filters)).rows.some(({ id }) => !ids || ids.includes(id)),
-  )
-
-export const deleteExchange = (id: number) => deleteThose(`${path}${id}/`, { id })
+export const deleteExchange = (id: number) =>
+  $once.delete(`${path}${id}/`, {}, { isDone: () => isGone(listExchanges({ id }), id) })
 
 /** Whether all of them are gone; the user has been told of a refusal. `gone` hears of each part, also of those before it. */
 export async function deleteExchanges(ids: number[], gone: (ids: number[]) => void): Promise<boolean> {
   for (let from = 0; from < ids.length; from += AT_ONCE) {
     const some = ids.slice(from, from + AT_ONCE)
-    if (!(await attempt(deleteThose(`${path}bulk_delete/?ids=${some.join()}`, { limit: 9999 }, some)))) return false
+    const isDone = () => isGone(listExchanges({ limit: 9999 }), ...some)
+    if (!(await attempt($once.delete(`${path}bulk_delete/?ids=${some.join()}`, {}, { isDone })))) return false
     gone(some)
   }
   return true
@@ -110,7 +104,7 @@ export async function deleteExchanges(ids: number[], gone: (ids: number[]) => vo
 
 /** Worked explanations stay. */
 export const clearExchanges = () =>
-  postOnce(
+  $once.post(
     '/services/api/clear_ai_ask_answer/',
     {},
     { isDone: async () => !readList(await listExchanges({ 'ask_type!': '试题攻破', limit: 1 })).rows.length },

@@ -1,7 +1,6 @@
 /** What teachers ask of the back end. */
-import { $http, type CallOptions } from '@/common/ajax'
-import { readList } from '@/common/listReply'
-import { deleteOnce, postOnce, sameIn } from '@/common/once'
+import { $http } from '@/common/ajax'
+import { $once, isGone, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { getStorage } from '@/platform/storage'
@@ -25,7 +24,6 @@ const teachers = '/services/api/teachers'
 const admin = '/services/admin/teachers'
 
 /** A page or a form tells what went wrong in its own place. */
-const untold: CallOptions = { noToast: true }
 
 export const teacherId = (): number | '' => getStorage('teacher_id')
 
@@ -52,7 +50,7 @@ interface Certification {
   subject_leader_card: string
 }
 export const certify = (data: Certification) =>
-  postOnce(`${teachers}/create_teacher/`, { data }, { find: () => sameIn(getTeacher(), data) })
+  $once.post(`${teachers}/create_teacher/`, { data }, { find: () => sameIn(getTeacher(), data) })
 
 interface ClassFields {
   id?: number
@@ -63,12 +61,9 @@ interface ClassFields {
   major?: string
   subject: string
 }
-/** With an `id` a change, which may arrive twice. */
-const save = (address: string, data: { id?: number }, find: () => Promise<{ id: number }[]>) =>
-  data.id ? $http.post(address, { data }, untold) : postOnce(address, { data }, { find })
-
+/** With an `id` it is changed. */
 export const saveClass = (data: ClassFields) =>
-  save(`${admin}/create_classes/`, data, () => sameIn(getClasses(latest), data))
+  $once.post(`${admin}/create_classes/`, { data }, { find: () => sameIn(getClasses(latest), data) })
 
 export const getClasses = (wanted: Wanted) =>
   $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, {
@@ -77,7 +72,8 @@ export const getClasses = (wanted: Wanted) =>
     ...paging(wanted),
   })
 export const getClass = (id: number) => $http.get<SchoolClass>(`${teachers}/classes_readonly/${id}/`)
-export const deleteClass = (id: number) => deleteOnce(`${teachers}/classes/${id}/`, id, getClassNames)
+export const deleteClass = (id: number) =>
+  $once.delete(`${teachers}/classes/${id}/`, {}, { isDone: () => isGone(getClassNames(), id) })
 
 export const getStudents = (classes: number, wanted: Wanted) =>
   $http.get<List<Membership>>(`${teachers}/student_readonly/`, {
@@ -98,18 +94,18 @@ export const getApplications = (classes: number | undefined, limit = 999) =>
     teacher: teacherId(),
   })
 export const addStudent = (phone: string, classes_id: number) =>
-  postOnce(
+  $once.post(
     `${admin}/create_student/`,
     { data: { status: 1, phone, classes_id } },
     { find: () => sameIn(getStudents(classes_id, latest), { phone }) },
   )
 export const removeStudent = (id: number, inClass: number) =>
-  deleteOnce(`${admin}/student/${id}/`, id, () => getStudents(inClass, whole))
+  $once.delete(`${admin}/student/${id}/`, {}, { isDone: () => isGone(getStudents(inClass, whole), id) })
 export const decideApplications = (ids: number[], status: 1 | 2) =>
-  postOnce(
+  $once.post(
     `${admin}/batch_verify_student/`,
     { ids, status, teacher_id: teacherId() },
-    { isDone: async () => !readList(await getApplications(undefined)).rows.some(({ id }) => ids.includes(id)) },
+    { isDone: () => isGone(getApplications(undefined), ...ids) },
   )
 
 export interface PaperFilters {
@@ -150,7 +146,8 @@ export interface PaperFields extends Place {
 export function savePaper(data: PaperFields) {
   const { title, sub_title, scope, start_time, duration, qnum } = data
   const told = { title, sub_title, scope, start_time, duration, qnum }
-  return save(`${admin}/create_test_teacher_paper_question/`, data, () => sameIn(getPapers({}, latest), told))
+  const find = () => sameIn(getPapers({}, latest), told)
+  return $once.post(`${admin}/create_test_teacher_paper_question/`, { data }, { find })
 }
 
 export const getFolders = () =>

@@ -1,7 +1,7 @@
 /** What students ask of the back end. */
 
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { postOnce } from '@/common/once'
+import { $once } from '@/common/once'
 import { userId } from '@/common/session'
 import { getUserProfile, saveUserProfile } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -35,13 +35,10 @@ export const saveNameInClass = (id: number, { name, student_no }: StudentName) =
 
 export const findClass = (no: string) => $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, { no })
 export const joinClass = ({ id, no }: SchoolClass) =>
-  postOnce(
+  $once.post(
     `${teachers}/create_student/`,
     { data: { classes_no: no } },
-    {
-      isDone: async () =>
-        accepted(await getOwnClassIds()).data?.classes?.some(({ classes }) => classes === id) ?? false,
-    },
+    { isDone: async () => accepted(await getOwnClassIds()).data?.classes?.some(({ classes }) => classes === id) },
   )
 export const getOwnClassIds = () =>
   $http.post<{ data?: { classes?: { classes: number }[] } }>(`${teachers}/get_student_classes_subject/`, {})

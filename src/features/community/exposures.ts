@@ -1,6 +1,6 @@
 /** Real-name reports of bad practice: their back-end calls and what they are about. */
 import { $http, type CallOptions } from '@/common/ajax'
-import { postOnce, sameIn } from '@/common/once'
+import { $once, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
 
 export const tagList = ['骗取中介费', '扣留证书', '虚假船况/合同', '虚假宣传', '拖欠/克扣工资', '吃拿卡要']
@@ -31,7 +31,7 @@ export const getCreditProfile = () =>
 export const getLatest = (limit: number, options?: CallOptions) =>
   $http.get<{ results?: Exposure[] }>(EXPOSURES, { ordering: '-id', limit }, options)
 export const addExposure = (exposure: Pick<Exposure, 'title' | 'content' | 'tags' | 'images'>) =>
-  postOnce(EXPOSURES, exposure, { find: () => sameIn(getLatest(20), { user: userId(), ...exposure }) })
+  $once.post(EXPOSURES, exposure, { find: () => sameIn(getLatest(20), { user: userId(), ...exposure }) })
 export const getExposure = (id: string) =>
   $http.get<{ results?: Exposure[]; count?: number }>(EXPOSURES, { id, ordering: '-id', status: 1 })
 

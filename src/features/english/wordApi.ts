@@ -1,5 +1,5 @@
 import { $http, type ApiResponse, accepted, type CallOptions, done } from '@/common/ajax'
-import { postOnce } from '@/common/once'
+import { $once } from '@/common/once'
 import { queuesOf, SOON } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 
@@ -112,7 +112,7 @@ export async function clearReview(): Promise<ApiResponse> {
 }
 
 export const clearCollections = (exam: string, interview: string) =>
-  postOnce(
+  $once.post(
     '/services/api/clear_english_collection/',
     { content_id: exam, interview_content_id: interview },
     { isDone: async () => accepted(await getCollections(exam, interview)).data?.count === 0 },

@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { isGone, once } from '@/common/once'
+import { $once, isGone } from '@/common/once'
 import { userId } from '@/common/session'
 import type { EnglishExam } from './records'
 
@@ -55,8 +55,4 @@ export interface PastPaper {
 export const getPastPapers = () =>
   $http.get<{ rows?: PastPaper[] }>('/question/selectPreviousTestList', { pageSize: 1000, pageNum: 1 })
 export const deletePastPaper = (id: number) =>
-  once(
-    `delete past paper ${id}`,
-    (untold) => $http.get(`/question/delPastDue/${id}`, {}, untold),
-    () => isGone(getPastPapers(), id),
-  )
+  $once.get(`/question/delPastDue/${id}`, {}, { isDone: () => isGone(getPastPapers(), id) })

@@ -1,6 +1,6 @@
 import { $http, accepted } from '@/common/ajax'
 import type { ListReply } from '@/common/listReply'
-import { postOnce } from '@/common/once'
+import { $once } from '@/common/once'
 import { userId } from '@/common/session'
 import type { Book, Chapter, ExaminationPoint, KnowledgePoint, LinkedQuestion, Outline } from './types'
 
@@ -102,7 +102,7 @@ export const countReading = (id: Id) => $http.post(`/article/addBrowseCount/${id
 type Mark = 'likeStatus' | 'collectStatus'
 const marks = { likeStatus: '/article/setGiveThumb', collectStatus: '/article/setUserArticle' }
 export const markArticle = (articleId: Id, mark: Mark, status: 0 | 1) =>
-  postOnce(
+  $once.post(
     marks[mark],
     { status, articleId },
     { isDone: async () => Number(accepted(await getArticle(articleId)).data?.[mark]) === status },

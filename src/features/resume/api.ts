@@ -1,5 +1,5 @@
-import { $http, type CallOptions, done } from '@/common/ajax'
-import { deleteOnce, saveOnce } from '@/common/once'
+import { $http, accepted, type CallOptions, done } from '@/common/ajax'
+import { $once, isGone, sameIn } from '@/common/once'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
 export const getResume = () => $http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo')
@@ -19,7 +19,11 @@ export const saveLevelRank = (id: string | number, level_rank: string) =>
   $http.put(`/services/api/user_resume/${id}/`, { level_rank })
 
 export const publishResume = (id: string | number, open: boolean, options?: CallOptions) =>
-  $http.post('/resume/updResumeUpDown', { id, open }, options)
+  $once.post(
+    '/resume/updResumeUpDown',
+    { id, open },
+    { ...options, isDone: async () => (accepted(await getResume()).data?.open === 1) === open },
+  )
 export const topWish = (id: number) => $http.post('/resume/updResumeTop', { id })
 /** Goes along with other deeds: told as a failure, it would be taken for theirs. */
 export const saveRemark = (remark: string) => $http.post('/resume/updateUserResumeInfo', { remark }, { quiet: true })
@@ -27,14 +31,15 @@ export const saveRemark = (remark: string) => $http.post('/resume/updateUserResu
 export const getWishes = () => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList')
 export const getWish = (id: string) => $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`)
 export const saveWish = (wish: Omit<JobWanted, 'id'> & { id?: string }) =>
-  saveOnce('/resume/addUserJobWanted', wish, getWishes)
+  $once.post('/resume/addUserJobWanted', wish, { find: () => sameIn(getWishes(), wish) })
 
 export const getSeaService = () => $http.get<{ data?: Qualification[] | null }>('/resume/getQualificationList')
 /** With an `id` a record is changed, without one it is new. It holds the fields of a ship, or photos. */
 export const saveSeaService = (
   record: { id?: string; userResumeId?: string } & (Partial<ServiceFields> | { seamanBook: string }),
-) => saveOnce('/resume/addQualification', record, getSeaService)
-export const deleteSeaService = (id: string) => deleteOnce(`/resume/delQualification/${id}`, id, getSeaService)
+) => $once.post('/resume/addQualification', record, { find: () => sameIn(getSeaService(), record) })
+export const deleteSeaService = (id: string) =>
+  $once.delete(`/resume/delQualification/${id}`, {}, { isDone: () => isGone(getSeaService(), id) })
 
 /** Everything that the seafarers' register has under this identity number, as JSON text. */
 export const findCertificates = (idNumber: string, options?: CallOptions) =>

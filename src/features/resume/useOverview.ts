@@ -1,9 +1,8 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
 import { computed, reactive, ref } from 'vue'
-import { accepted, attempt, tellFailure } from '@/common/ajax'
+import { attempt, tellFailure } from '@/common/ajax'
 import { waitFor } from '@/common/known'
 import { inTime } from '@/common/network'
-import { once } from '@/common/once'
 import { useReadLater } from '@/common/readLater'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { onVisit } from '@/platform/page'
@@ -107,12 +106,7 @@ export function useOverview() {
     const why = open && whyNotPublished(parts)
     if (why) toast(why)
     if (why || !shown.resume) return false
-    const { id } = shown.resume
-    const change = once(
-      `publish ${id} ${open}`,
-      (untold) => api.publishResume(id, open, untold),
-      async () => (accepted(await api.getResume()).data?.open === 1) === open,
-    )
+    const change = api.publishResume(shown.resume.id, open)
     if (open) void writeRemark()
     if (await attempt(change)) {
       // it is done, whatever becomes of reading it again

@@ -3,7 +3,7 @@ import { $http, type ApiResponse, accepted, type CallOptions } from '@/common/aj
 import { withoutDeleted } from '@/common/deletedNotes'
 import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
-import { deleteOnce, newKey, postOnce, sameIn } from '@/common/once'
+import { $once, isGone, newKey, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
 import { getNotesOn } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -63,7 +63,7 @@ function findEqual(note: NewNote, options?: CallOptions) {
     : listNotes({ page: 1, offset: 0, size: 20 }, undefined, options)
   return sameIn(unknown(list, note.imgs), { note: note.note, question: note.question ?? null })
 }
-export const createNote = (note: NewNote) => postOnce(NOTES, note, { find: () => findEqual(note) })
+export const createNote = (note: NewNote) => $once.post(NOTES, note, { find: () => findEqual(note) })
 /** One that the phone keeps under its `key` until it is sent: an earlier run of the app may have tried, too. */
 export async function sendKeptNote(
   note: NewNote,
@@ -78,7 +78,7 @@ export const updateNote = (id: number | string, changes: Changes, options?: Call
 export const deleteNotes = (ids: number[], options?: CallOptions) =>
   $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {}, options)
 export const clearNotes = () =>
-  postOnce(
+  $once.post(
     '/services/api/clear_user_note/',
     {},
     { isDone: async () => accepted(await countNotes({})).data?.total_count === 0 },
@@ -93,9 +93,10 @@ export const countNotes = (options: CallOptions = { quiet: true }) =>
 
 export const listFolders = (limit = 20) => $http.get<{ results: NoteFolder[] }>(FOLDERS, { user: userId(), limit })
 export const createFolder = (name: string) =>
-  postOnce(FOLDERS, { user: userId(), name }, { find: () => sameIn(listFolders(), { name }) })
+  $once.post(FOLDERS, { user: userId(), name }, { find: () => sameIn(listFolders(), { name }) })
 export const renameFolder = (id: number, name: string) => $http.put(`${FOLDERS}${id}/`, { user: userId(), name })
 /** Its notes stay, in no folder. */
-export const deleteFolder = (id: number) => deleteOnce(`${FOLDERS}${id}/`, id, () => listFolders(999))
+export const deleteFolder = (id: number) =>
+  $once.delete(`${FOLDERS}${id}/`, {}, { isDone: () => isGone(listFolders(999), id) })
 export const moveNotes = (notes: number[], folder: number) =>
   $http.post('/services/api/batch_move_to_user_folder/', { folder_id: folder, notes }, { patience: 15_000 })

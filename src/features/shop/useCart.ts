@@ -3,7 +3,6 @@ import { done, tellFailure } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
-import { once } from '@/common/once'
 import { onDelivery } from '@/common/sendQueue'
 import { tellLate, useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
@@ -75,9 +74,8 @@ export function useCart() {
   async function deleteCart() {
     if (!hasChosen()) return
     const ids = chosen.value.map(({ id }) => id)
-    const areGone = async () => !readList(await getCart()).rows.some(({ id }) => ids.includes(id))
-    const deed = () => once(`delete from cart ${ids}`, (untold) => deleteFromCart(ids, untold), areGone)
-    if (!(await confirm({ title: '提示', text: '确定删除这些商品吗？', deletes: true, deed }))) return
+    const question = { title: '提示', text: '确定删除这些商品吗？', deletes: true }
+    if (!(await confirm({ ...question, deed: () => deleteFromCart(ids) }))) return
     for (const id of ids) cart.remove(id)
     toast('删除成功')
     await cart.refresh()

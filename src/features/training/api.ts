@@ -1,6 +1,6 @@
 import { $http, Refusal } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
-import { postOnce, sameIn } from '@/common/once'
+import { $once } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -79,22 +79,22 @@ export const getPaidOrders = async () =>
   readList(await getOrders({ order_status__in: '-1,1' }, { size: 999, offset: 0 })).rows
 
 /** An application names its order, or none when it is for all of them. An empty filter finds both. */
-export async function getInvoiceApplication(order?: string): Promise<InvoiceApplication | undefined> {
-  return readList(await getInvoiceApplications(order)).rows.find((row) => order || !row.order)
+export async function getInvoiceApplication(order = ''): Promise<InvoiceApplication | undefined> {
+  type Found = InvoiceApplication & { order?: unknown }
+  const { rows } = readList(await ownRecords<Found>('/services/api/invoice_application/', { order }))
+  return rows.find((row) => order || !row.order)
 }
-const getInvoiceApplications = (order = '') =>
-  ownRecords<InvoiceApplication & { order?: unknown }>('/services/api/invoice_application/', { order })
 export const applyForInvoice = (application: InvoiceApplication, order_id?: string) =>
-  postOnce(
+  $once.post(
     '/services/api/create_invoice_application/',
     { data: { order_id, ...application } },
-    { find: () => sameIn(getInvoiceApplications(order_id), application) },
+    { isDone: () => getInvoiceApplication(order_id) },
   )
 
-const getRefundRequests = () => ownRecords<RefundRequest>('/services/api/request_refund_model/', {})
-export const getRefundRequest = async () => readList(await getRefundRequests()).rows[0]
+export const getRefundRequest = async () =>
+  readList(await ownRecords<RefundRequest>('/services/api/request_refund_model/', {})).rows[0]
 export const requestRefund = (request: RefundRequest) =>
-  postOnce('/services/api/request_refund/', request, { find: () => sameIn(getRefundRequests(), request) })
+  $once.post('/services/api/request_refund/', request, { isDone: getRefundRequest })
 
-export const sendIntention = (intention: object) => postOnce('/sign/addSignupEmployment', intention)
-export const sendJobWish = (wish: object) => postOnce('/sign/addRecommendedEmployment', { ...wish, rType: 1 })
+export const sendIntention = (intention: object) => $once.post('/sign/addSignupEmployment', intention)
+export const sendJobWish = (wish: object) => $once.post('/sign/addRecommendedEmployment', { ...wish, rType: 1 })

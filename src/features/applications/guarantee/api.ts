@@ -1,6 +1,6 @@
-import { $http, type ApiResponse } from '@/common/ajax'
+import { $http, type ApiResponse, accepted } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
-import { postOnce, sameIn } from '@/common/once'
+import { $once } from '@/common/once'
 import { getConfig } from '@/common/phoneServices'
 import { userId } from '@/common/session'
 import { together } from '@/components/list-state/useRecord'
@@ -49,11 +49,12 @@ export interface SignUpValues {
   call_no: string
   legal_card_no: string
 }
-export function signUp(data: SignUpValues) {
-  const { legal_card_no, bank_no } = data
-  const find = () => sameIn(getOwnStaff(0), { legal_card_no, bank_no })
-  return postOnce('/services/api/submit_company/', { data }, { find })
-}
+export const signUp = (data: SignUpValues) =>
+  $once.post(
+    '/services/api/submit_company/',
+    { data },
+    { isDone: async () => accepted(await getSignUpState()).data?.inReview },
+  )
 
 /** Approved staff of companies that take part. */
 export const searchCompanies = (search: string) =>
@@ -85,10 +86,10 @@ export const getGuarantees = (id?: string) =>
   $http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', { id, status__in: '3,31' })
 
 export const agreeToRefund = (id: string) =>
-  postOnce('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
+  $once.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
 export const refuseRefund = (id: string, refusal: { refuse_refund_str: string; refuse_refund_imgs: string }) =>
-  postOnce('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
-export const withdrawRefund = (id: string) => postOnce('/services/api/cancel_refund_intermediary_guarantee/', { id })
+  $once.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
+export const withdrawRefund = (id: string) => $once.post('/services/api/cancel_refund_intermediary_guarantee/', { id })
 
 interface PaidOrder {
   cartorderNo: string

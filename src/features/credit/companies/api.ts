@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { deleteOnce, postOnce, sameIn } from '@/common/once'
+import { $once, isGone, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { CollectedCompany, CollectedJob, Company, Evaluation, Invitation } from './types'
@@ -30,7 +30,7 @@ export const getEvaluations = (search: string, wanted: Wanted) =>
   })
 
 export const evaluate = (opinion: { company: number; score: number }) =>
-  postOnce('/services/api/company_evaluation/', opinion, {
+  $once.post('/services/api/company_evaluation/', opinion, {
     find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 10 }), opinion),
   })
 
@@ -39,6 +39,7 @@ export const searchCollected = (search: string, wanted: Wanted) =>
   $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ...piece(wanted), ordering: '-id', search })
 export const getCollected = () =>
   $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ordering: '-id', limit: 99 })
-export const uncollect = (id: number) => deleteOnce(`${COLLECTED}${id}/`, id, getCollected)
+export const uncollect = (id: number) =>
+  $once.delete(`${COLLECTED}${id}/`, {}, { isDone: () => isGone(getCollected(), id) })
 export const getCollectedJobs = () =>
   $http.get<List<CollectedJob>>('/services/api/collection_job/', { user: ownId(), limit: 99 })

@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
 import { readList } from '@/common/listReply'
-import { postOnce } from '@/common/once'
+import { $once } from '@/common/once'
 import { ownId } from '@/common/session'
 
 export const getLetter = (user: string | number) =>
@@ -13,8 +13,8 @@ export const getLetter = (user: string | number) =>
 
 /** Nobody signs it twice. */
 export const signLetter = (signature: string) =>
-  postOnce<{ data?: { sign_date: string } }>(
+  $once.post<{ data?: { sign_date: string } }>(
     '/services/api/submit_credit_signature/',
     { signature },
-    { isDone: async () => readList(await getLetter(ownId())).rows[0] ?? false },
+    { isDone: async () => readList(await getLetter(ownId())).rows[0] },
   )

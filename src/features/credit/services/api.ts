@@ -1,5 +1,5 @@
 import { $http, type CallOptions } from '@/common/ajax'
-import { postOnce, sameIn } from '@/common/once'
+import { $once, sameIn } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
 import { ownId } from '@/common/session'
 
@@ -30,7 +30,7 @@ export const getAppointments = async (limit: number, options?: CallOptions) =>
 
 /** One that an earlier try has made stands in `data`. */
 export const book = (interview_type: string, fields: object) =>
-  postOnce<{ id?: number; data?: { id: number } }>(
+  $once.post<{ id?: number; data?: { id: number } }>(
     '/services/api/revarad_interview_appointment/',
     { interview_type, ...fields },
     { find: () => sameIn(getAppointments(20), { interview_type, ...fields }) },

@@ -1,5 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { deleteOnce, postOnce } from '@/common/once'
+import { $once, isGone } from '@/common/once'
 import type { Basics } from './basics'
 import type { Answer, Problem } from './questions'
 
@@ -12,11 +12,11 @@ export const getBasics = () =>
   $http.get<{ data?: Partial<Basics> | null }>('/personal/getEvaluationRecordInfo', undefined, masked)
 /** Begins a new assessment; its `id` goes with the answers. */
 export const saveBasics = (basics: Basics) =>
-  postOnce<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
+  $once.post<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
 export const getQuestions = () =>
   $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList', undefined, masked)
 export const sendAnswers = (recordId: number, list: Answer[]) =>
-  postOnce(
+  $once.post(
     '/personal/addUserProblemOption',
     { recordId, list },
     // what has answers has scores
@@ -30,7 +30,7 @@ export interface AssessmentRecord {
 export const getAssessments = () =>
   $http.get<{ data?: AssessmentRecord[] | null }>('/personal/getEvaluationList', {}, masked)
 export const deleteAssessment = (id: number) =>
-  deleteOnce(`/personal/delEvaluationRecord/${id}`, id, getAssessments, masked)
+  $once.delete(`/personal/delEvaluationRecord/${id}`, {}, { ...masked, isDone: () => isGone(getAssessments(), id) })
 
 interface Score {
   problemType: string

@@ -1,6 +1,6 @@
 import { $http, type ApiResponse, type CallOptions } from '@/common/ajax'
 import type { ListReply } from '@/common/listReply'
-import { postOnce, sameIn } from '@/common/once'
+import { $once, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { Company, Condition, Evaluation, Invitation, Recruit, Staff, StaffInfo } from './types'
@@ -15,7 +15,7 @@ export const getInvitations = (wanted: Wanted) =>
     { ...part(wanted), ordering: '-entry_count,id' },
     { noToast: true },
   )
-export const signUp = (path: string, application: object) => postOnce(api(path), application)
+export const signUp = (path: string, application: object) => $once.post(api(path), application)
 
 export const getFairs = (filter: object) =>
   $http.get<ListReply<Recruit>>(api('company_recruit'), { ordering: '-id', recruit_type: 'school', ...filter })
@@ -39,7 +39,7 @@ export const getOwnPosts = (options?: CallOptions) =>
     options,
   )
 export async function publishPost(post: { title: string; image: string }): Promise<ApiResponse> {
-  const reply = await postOnce(
+  const reply = await $once.post(
     api('company_recruit'),
     { status: 1, recruit_type: 'social', ...post },
     { find: () => sameIn(getOwnPosts(), post) },
