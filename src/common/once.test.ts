@@ -132,7 +132,9 @@ test('said otherwise after a lost reply, it is another wish only once the user h
   const inList = { find: () => sameIn(folders(), { name: '机舱' }) }
   const before = await count()
   loseNext('reply')
-  vi.spyOn($http, 'get').mockResolvedValueOnce({ results: [] } as ApiResponse).mockRejectedValueOnce(new Error('the line is down'))
+  vi.spyOn($http, 'get')
+    .mockResolvedValueOnce({ results: [] } as ApiResponse)
+    .mockRejectedValueOnce(new Error('the line is down'))
   await expect(add('机舱', inList)).rejects.toThrow('网络异常')
   await expect(add('机舱二', inList)).rejects.toThrow('上次提交已成功')
   expect(await count()).toBe(before + 1)

@@ -2,7 +2,7 @@
  * What is to be done once on the back end. A reply can get lost after all has been done, and the user taps again: the same
  * call would then end a follow, or make a second post.
  */
-import { emitLate, reread } from '@/platform/pageStack'
+import { emitLate, reread, untilLeft } from '@/platform/pageStack'
 import { $http, type ApiResponse, accepted, type CallOptions, done, Refusal } from './ajax'
 import { type ListReply, readList } from './listReply'
 import { inTime } from './network'
@@ -69,11 +69,21 @@ function answerTo(reply: Promise<ApiResponse>, look: Look): Promise<ApiResponse>
   const looked = async (): Promise<ApiResponse> => {
     const failed = await Promise.race([hasFailed, pause(SILENCE)])
     if (failed === false) return reply
-    const found = await reread(look).catch(() => undefined)
+    const found = await inTime(reread(look), untilLeft(), SILENCE).catch(() => undefined)
     if (found) return replyOf(found)
     return failed ? reply : looked()
   }
   return Promise.any([success, looked()]).catch(() => reply)
+}
+
+/** The last wish of a form, said otherwise, may be this one, too. Where nobody has answered that, the user decides. */
+async function settleLast(wishes: Map<string, Wish>, form: string): Promise<void> {
+  for (const [words, { look, answer }] of wishes) {
+    if (!look || answer || !words.startsWith(form)) continue
+    const found = await inTime(look())
+    wishes.delete(words)
+    if (found) throw new Refusal('上次提交已成功，请确认后再提交')
+  }
 }
 
 const sender =
@@ -91,20 +101,10 @@ const sender =
     const wish: Wish = wishes.get(words) ?? { key: newKey() }
     wishes.set(words, wish)
 
-    /** The last one was said otherwise, and nobody has answered: it may be the same wish, so the user decides. */
-    async function settleLast(): Promise<void> {
-      for (const [said, { look, answer }] of wishes) {
-        if (!look || answer || !said.startsWith(form)) continue
-        const found = await inTime(look())
-        wishes.delete(said)
-        if (found) throw new Refusal('上次提交已成功，请确认后再提交')
-      }
-    }
-
     async function send(): Promise<ApiResponse> {
       const found = wish.look && (await inTime((isDone ?? wish.look)()))
       if (found) return replyOf(found)
-      if (find && !wish.look) await settleLast()
+      if (find && !wish.look) await settleLast(wishes, form)
       const look = isDone ?? wish.look ?? (find && (await lookForNew(find)))
       wish.look = look
       // in the body: a header of its own would need every host's leave
@@ -117,17 +117,15 @@ const sender =
       const forget = () => {
         wish.answer = undefined
       }
-      // a late success is that of the next try, unless that can look
-      wish.answer.then((reply) => (done(reply) && !isDone) || forget(), forget)
+      // a late success is that of the next try, where no look can tell
+      wish.answer.then((reply) => (done(reply) && !wish.look) || forget(), forget)
     }
     const { answer } = wish
     try {
       const reply = await inTime(answer)
-      // the next one is another wish, but the page that it comes from may show how it was before this one
-      if (done(reply)) {
-        if (isDone) wish.key = newKey()
-        else wishes.delete(words)
-      }
+      // what can be so only once stays known: another page may still show how it was
+      if (done(reply) && isDone) wish.key = newKey()
+      else if (done(reply)) wishes.delete(words)
       return reply
     } catch (error) {
       // the page that the user sees by then shows it all the same
