@@ -93,6 +93,17 @@ test.each([
   expect([reported.is_report, sheet.reported.value]).toEqual([is_report, undefined])
 })
 
+test('a late reply leaves the sheet open for the next report', async () => {
+  const { sheet, sent } = begin()
+  sheet.jubao(comment(7))
+  sheet.jbType.value = '垃圾信息'
+  const told = sheet.tijiaojb()
+  sheet.jubao(comment(8))
+  ;(await sent(0)).answer({ code: 0 })
+  await told
+  expect(sheet.reported.value?.id).toBe(8)
+})
+
 test('a refused comment stays in the field; blanks are not sent, and a muted user writes nothing', async () => {
   const { sheet, asked, sent } = begin()
   sheet.showComment()
