@@ -22,6 +22,7 @@ test.each([
   { when: 'the reply is lost', arrives: 100, lost: 200, told: ['done', 200], sent: 1 },
   { when: 'the request is lost', lost: 200, told: ['failed', 200], again: ['done', 300], sent: 2 },
   { when: 'both are late', arrives: 20_000, answer: 25_000, told: ['failed', 15_000], again: ['done', 8000], sent: 1 },
+  { when: 'no look can tell', arrives: 100, answer: 15_500, told: ['failed', 15_000], again: ['done', 0], sent: 1 },
 ])('within 15 seconds the user hears how it went, and it is done once, where $when', async (line) => {
   vi.useFakeTimers()
   const times = { isDone: 0, sent: 0 }
@@ -40,7 +41,8 @@ test.each([
   })
   const tap = async () => {
     const begun = Date.now()
-    const told = $once.post('/apply', line, { isDone: async () => times.isDone > 0 }).then(
+    const looks = line.when !== 'no look can tell' && { isDone: async () => times.isDone > 0 }
+    const told = $once.post('/apply', line, { ...looks }).then(
       () => 'done',
       () => 'failed',
     )

@@ -24,7 +24,9 @@ interface OnceOptions extends CallOptions {
 interface Wish {
   /** By which the back end knows them */
   key: string
-  /** Goes before every try but the first */
+  /** From then on a look goes before each */
+  isTried?: true
+  /** Finds what they have made, where `find` was given */
   look?: Look
   /** To the last try, until the user has heard it */
   answer?: Promise<ApiResponse>
@@ -102,11 +104,14 @@ const sender =
     wishes.set(words, wish)
 
     async function send(): Promise<ApiResponse> {
-      const found = wish.look && (await inTime((isDone ?? wish.look)()))
+      if (find && !wish.look) {
+        await settleLast(wishes, form)
+        wish.look = await lookForNew(find)
+      }
+      const look = isDone ?? wish.look
+      const found = wish.isTried && look && (await inTime(look()))
       if (found) return replyOf(found)
-      if (find && !wish.look) await settleLast(wishes, form)
-      const look = isDone ?? wish.look ?? (find && (await lookForNew(find)))
-      wish.look = look
+      wish.isTried = true
       // in the body: a header of its own would need every host's leave
       const keyed = method === 'post' ? { ...data, request_id: wish.key } : data
       const reply = $http[method](path, keyed, { session, ...options, noToast: true })
@@ -118,7 +123,7 @@ const sender =
         wish.answer = undefined
       }
       // a late success is that of the next try, where no look can tell
-      wish.answer.then((reply) => (done(reply) && !wish.look) || forget(), forget)
+      wish.answer.then((reply) => (done(reply) && !isDone && !find) || forget(), forget)
     }
     const { answer } = wish
     try {
