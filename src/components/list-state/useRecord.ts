@@ -3,7 +3,6 @@ import { type ApiResponse, accepted, Refusal } from '@/common/ajax'
 import { useReadLater } from '@/common/readLater'
 import { sentFrom } from '@/common/submitOnce'
 import { onPage, quietly, usePage } from '@/platform/page'
-import { untoast } from '@/platform/toast'
 
 type Reply<Data> = Promise<ApiResponse<{ data?: Data | null }>>
 type Id = number | string
@@ -96,7 +95,7 @@ export function together<Calls extends unknown[]>(...calls: Calls) {
     Promise.resolve(call)
       .then((reply) => (reply instanceof Object ? accepted(reply) : reply))
       .catch((error) => {
-        if (failed && error instanceof Refusal) untoast(error.message)
+        if (failed && error instanceof Refusal) error.untell?.()
         failed = true
         throw error
       }),

@@ -9,7 +9,7 @@ import { type Answer, type AnswerMap, prepareQuestion, type SubQuestion } from '
 import { type ModalOptions, showModal } from '@/platform/modal'
 import { onPage } from '@/platform/page'
 import { goBack, type OpenOptions, type QueryValues, redirectPage } from '@/platform/pageStack'
-import { toast, untoast, whileLoading } from '@/platform/toast'
+import { toast, whileLoading } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
 import type { Exam } from './exams'
 import { inOrder, toBank, toShown } from './optionOrder'
@@ -253,7 +253,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     if (hasFailed || !exam.endsAtOnce) {
       const text = '时间已到,可以交卷了!'
       // a toast would lie under the dialog
-      if (failure instanceof Refusal) untoast(failure.message)
+      if (failure instanceof Refusal) failure.untell?.()
       const told = failure instanceof Error ? { title: text, content: failure.message } : { content: text }
       const agreed = await showModal({ ...told, cancel: hasFailed ? '退出' : null, signal: gone.signal })
       if (gone.signal.aborted) return
