@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { createApp, ref } from 'vue'
-import { $http } from '@/common/ajax'
+import { $http, type ApiResponse } from '@/common/ajax'
 import { openStorage, setStorage } from '@/platform/storage'
 import { formatCommentDate, type QuestionComment } from './comments'
 import { useComments } from './useComments'
@@ -21,11 +21,13 @@ const comment = (id: number): QuestionComment => ({
   is_report: 0,
 })
 
-/** The comments of question 1, and what the back end is asked, to be answered by the test */
-function begin(muted = false) {
+/** The comments of question 1, and what the back end is asked, to be answered by the test: `lists`, also for comments */
+function begin({ muted = false, lists = false } = {}) {
   setStorage('user_id', 7)
   const asked: { data: Record<string, unknown>; answer: (reply: object) => void }[] = []
-  vi.spyOn($http, 'post').mockImplementation((_, data) => {
+  const list = (...results: object[]) => ({ code: 0, data: { results } })
+  vi.spyOn($http, 'post').mockImplementation((_, data, options) => {
+    if (!lists && Object(options).reads) return Promise.resolve(list() as ApiResponse)
     return new Promise((resolve) =>
       asked.push({ data: data as Record<string, unknown>, answer: resolve as () => void }),
     )
@@ -45,12 +47,12 @@ function begin(muted = false) {
   })
   app.mount(document.createElement('div'))
   unmount = () => app.unmount()
-  const list = (...results: object[]) => ({ code: 0, data: { results } })
-  return { sheet, question, counted, asked, list }
+  const sent = (at: number) => vi.waitFor(() => asked[at] ?? Promise.reject(new Error('not sent')))
+  return { sheet, question, counted, asked, list, sent }
 }
 
 test('comments that arrive after the question has changed are dropped', async () => {
-  const { sheet, question, counted, asked, list } = begin()
+  const { sheet, question, counted, asked, list } = begin({ lists: true })
   sheet.getCommentList()
   question.value = 2
   await Promise.resolve()
@@ -75,41 +77,52 @@ test('two quick taps send one like, and a refused one counts nothing', async () 
 })
 
 test.each([
-  [{ code: 0 }, true],
-  [{ code: 99999, msg: '您已举报过该评论' }, 0],
-])('a report names its comment; after the reply %o the comment is reported: %s', async (reply, is_report) => {
-  const { sheet, asked } = begin()
-  const reported = comment(5)
+  [5, { code: 0 }, true],
+  [6, { code: 99999, msg: '您已举报过该评论' }, 0],
+])('a report names its comment, %i; after the reply %o it is reported: %s', async (id, reply, is_report) => {
+  const { sheet, asked, sent } = begin()
+  const reported = comment(id)
   sheet.jubao(reported)
   await sheet.tijiaojb()
   expect(asked).toEqual([])
   sheet.jbType.value = '垃圾信息'
-  const sent = sheet.tijiaojb()
-  expect(asked[0]?.data).toMatchObject({ comment: 5, report_type: '垃圾信息' })
+  const told = sheet.tijiaojb()
+  expect((await sent(0)).data).toMatchObject({ comment: id, report_type: '垃圾信息' })
   asked[0]?.answer(reply)
-  await sent
+  await told
   expect([reported.is_report, sheet.reported.value]).toEqual([is_report, undefined])
 })
 
+test('a late reply leaves the sheet open for the next report', async () => {
+  const { sheet, sent } = begin()
+  sheet.jubao(comment(7))
+  sheet.jbType.value = '垃圾信息'
+  const told = sheet.tijiaojb()
+  sheet.jubao(comment(8))
+  ;(await sent(0)).answer({ code: 0 })
+  await told
+  expect(sheet.reported.value?.id).toBe(8)
+})
+
 test('a refused comment stays in the field; blanks are not sent, and a muted user writes nothing', async () => {
-  const { sheet, asked } = begin()
+  const { sheet, asked, sent } = begin()
   sheet.showComment()
   sheet.myComment.value = ' \n'
   await sheet.publishComment()
   expect(asked).toEqual([])
   sheet.myComment.value = '选 B'
-  const sent = sheet.publishComment()
-  asked[0]?.answer({ code: 500 })
-  await sent
+  const refused = sheet.publishComment()
+  ;(await sent(0)).answer({ code: 500 })
+  await refused
   expect([sheet.writing.value, sheet.myComment.value]).toEqual([true, '选 B'])
   const published = sheet.publishComment()
   sheet.myComment.value = '更正：选 C' // while the first is on its way
-  asked[1]?.answer({ code: 200 })
+  ;(await sent(1)).answer({ code: 200 })
   await published
   expect([sheet.writing.value, sheet.myComment.value]).toEqual([true, '更正：选 C'])
   unmount()
 
-  const muted = begin(true)
+  const muted = begin({ muted: true })
   muted.sheet.showComment()
   expect(muted.sheet.writing.value).toBe(false)
 })

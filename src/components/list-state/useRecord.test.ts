@@ -67,8 +67,8 @@ test('a failed second load keeps the record unless it was changed, a refused one
 
 test('of several calls that fail, the page tells the first, and the toasts of the others go', async () => {
   const [first, second] = [vi.fn(), vi.fn()]
-  const late = new Promise((_, reject) => setTimeout(reject, 5, new Refusal('繁忙', { untell: second })))
-  const asked = together(late, Promise.reject(new Refusal('已删除', { untell: first })))
+  const late = new Promise((_, reject) => setTimeout(reject, 5, Object.assign(new Refusal('繁忙'), { untell: second })))
+  const asked = together(late, Promise.reject(Object.assign(new Refusal('已删除'), { untell: first })))
   await expect(asked).rejects.toThrow('已删除')
   await vi.waitFor(() => expect(second).toHaveBeenCalled())
   expect(first).not.toHaveBeenCalled()

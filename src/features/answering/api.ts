@@ -1,5 +1,6 @@
-import { $http, type ApiResponse, type CallOptions } from '@/common/ajax'
+import { $http, type ApiResponse } from '@/common/ajax'
 import { withoutDeleted } from '@/common/deletedNotes'
+import { $once } from '@/common/once'
 import { getNotesOn } from '@/common/userApi'
 import { listExchanges } from '@/features/assistant'
 import type { QuestionRecord } from '@/store'
@@ -23,7 +24,8 @@ export const getClassPaper = (paperId: Id) =>
 interface BackEndList {
   getIds(bankId: Id): Promise<ApiResponse<{ data?: number[] }>>
   getPage(bankId: Id, offset: number): Promise<ApiResponse<{ data?: QuestionRecord[] }>>
-  remove?(question: Id, options?: CallOptions): Promise<ApiResponse>
+  /** `isOut`: whether the list is without it by now */
+  remove?(question: Id, isOut: () => Promise<boolean>): Promise<ApiResponse>
 }
 
 export const backEndLists: Record<'chongci' | 'myError' | 'myCollect', BackEndList> = {
@@ -35,13 +37,13 @@ export const backEndLists: Record<'chongci' | 'myError' | 'myCollect', BackEndLi
   myError: {
     getIds: (bankId) => $http.get('/services/api/my_error_questions/', { content_id: bankId }),
     getPage: (bankId, offset) => $http.get(`/question/getMyWrongTopic/${bankId}/${offset}`),
-    remove: (question, options) =>
-      $http.delete(`/question/clearMyWrongQuestionAndCorrectAnswer/${question}`, {}, options),
+    remove: (question, isOut) =>
+      $once.delete(`/question/clearMyWrongQuestionAndCorrectAnswer/${question}`, {}, { isDone: isOut }),
   },
   myCollect: {
     getIds: (bankId) => $http.get(`/question/myCollectQuestionId/${bankId}`),
     getPage: (bankId, offset) => $http.get(`/question/selectCollectQuestionTest/${bankId}/${offset}`),
-    remove: (question, options) => $http.post(`/question/closeQuestionCollect/${question}`, {}, options),
+    remove: (question, isOut) => $once.post(`/question/closeQuestionCollect/${question}`, {}, { isDone: isOut }),
   },
 }
 

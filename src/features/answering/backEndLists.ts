@@ -1,7 +1,6 @@
 /** Lists that the back end keeps: it hands out their ids at once and the questions by pages. */
 import { accepted } from '@/common/ajax'
 import { parseJson } from '@/common/json'
-import { unlessGone } from '@/common/unlessDone'
 import { together } from '@/components/list-state/useRecord'
 import { backEndLists, getSprintProgress } from './api'
 import { idOf } from './lists'
@@ -40,13 +39,6 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
     slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
     start,
     load,
-    remove:
-      remove &&
-      ((question) =>
-        unlessGone(
-          `${name} ${bankId} ${question}`,
-          () => isOut(question),
-          (untold) => remove(question, untold),
-        )),
+    remove: remove && ((question) => remove(question, () => isOut(question))),
   }
 }

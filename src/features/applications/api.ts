@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { deleteOnce, isGone } from '@/common/unlessDone'
+import { $once, isGone } from '@/common/once'
 import { keepCrew, keepPost } from '@/features/recruitment'
 import { settings } from '@/settings'
 import type {
@@ -36,7 +36,7 @@ export const countTalents = count('/apply/getCompanyTalentCount')
 
 /** By the post's id for a crew member, by the application's for a company: as their lists have it. */
 export const deleteApplication = (id: number, from: typeof getApplied | typeof getReceived) =>
-  deleteOnce(`/apply/delJobRecord/${id}`, id, () => from({}))
+  $once.delete(`/apply/delJobRecord/${id}`, {}, { isDone: () => isGone(from({}), id) })
 export const dropSaved = ({ id, jobId, collectId }: CollectedJob) =>
   keepPost({ id: jobId, status: false, collectId }, async () => !(await isGone(getSaved({}), id)))
 export const dropTalent = ({ id, userId, jobWantedId, collectId }: TalentPoolEntry) =>

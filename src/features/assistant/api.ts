@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
 import { toFen } from '@/common/money'
+import { $once } from '@/common/once'
 import { getProducts } from '@/common/publicApi'
 import { userId } from '@/common/session'
 import { sendOrder } from '@/components/checkout/sale'
@@ -23,7 +23,7 @@ export const startStream = (question: string) =>
   )
 
 export const reportAnswer = (exchange: number, text: string) =>
-  createOnce('/services/api/function/submit_ai_report/', { object_id: exchange, report: text })
+  $once.post('/services/api/function/submit_ai_report/', { object_id: exchange, report: text })
 
 /** Whether an answer has come that the user hasn't opened yet. */
 export async function hasNewAnswers(): Promise<boolean> {

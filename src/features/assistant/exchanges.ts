@@ -1,10 +1,9 @@
 /** The exchanges that the back end keeps of a user. Nothing is asked of it without one. */
-import { $http, accepted, attempt, type CallOptions, done, isFinal } from '@/common/ajax'
-import { createOnce, newestOf, newKey, sameIn } from '@/common/createOnce'
+import { $http, type ApiResponse, accepted, attempt, type CallOptions, done, isFinal } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
+import { $once, isGone, newKey, sameIn } from '@/common/once'
 import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
-import { unlessGone } from '@/common/unlessDone'
 import { switchTab } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
@@ -31,39 +30,25 @@ type NewExchange =
   | { ask_type: '提问题'; ask: string; question_id: string | number }
   | { ask_type: '试题攻破'; question_id: string | number; rank: string; subject: string }
 
+const SAVE = '/services/api/submit_ai_ask_answer/'
+type Saved = ApiResponse<{ data?: { id: number } & CreditFields }>
+
 const nothing = { question_id: undefined, ask: undefined, answer: undefined }
-
-/**
- * The last exchange that the user has by now, for `storeExchange`: asked while they confirm the next one, which waits.
- * Unknown, nothing there counts as new.
- */
-export const newestExchange = (): Promise<number> =>
-  listExchanges<{ id: number }>({ limit: 1 }, { quiet: true, patience: 5000 })
-    .then((reply) => newestOf(readList(reply).rows))
-    .catch(() => Number.POSITIVE_INFINITY)
-
-interface StoreOptions extends CallOptions {
-  /** `newestExchange` before it: an equal one of last week would pass for it after a reply that was lost */
-  newest: number
-  /** Of one that the phone keeps until it is saved */
-  key?: string
+/** The latest that ask the same, and have the same answer. */
+function findEqual(exchange: NewExchange, options?: CallOptions) {
+  const { ask_type, question_id: question, ask, answer } = { ...nothing, ...exchange }
+  return sameIn(listExchanges({ ask_type, question, limit: 5 }, options), { ask_type, ask, answer })
 }
 
-/** Costs a credit. A refusal, as for want of one, has another code than 0; the user has been shown it, unless `quiet`. */
-export async function storeExchange(exchange: NewExchange, options: StoreOptions) {
-  const { ask_type, question_id: question, ask, answer } = { ...nothing, ...exchange }
-  const list = () => listExchanges({ ask_type, question, limit: 20 }, options)
-  const find = (newest: number) => sameIn(list(), { ask_type, ask, answer }, newest)
-  const reply = await createOnce<{ data?: { id: number } & CreditFields }>(
-    '/services/api/submit_ai_ask_answer/',
-    exchange,
-    { ...options, find: options.key && untried.delete(options.key) ? undefined : find },
-  )
+function spent(reply: Saved): Saved {
   if (done(reply)) spendCredit(reply.data)
   return reply
 }
 
-type Saved = Awaited<ReturnType<typeof storeExchange>>
+/** Costs a credit. */
+export const storeExchange = async (exchange: NewExchange) =>
+  spent(await $once.post(SAVE, exchange, { find: () => findEqual(exchange) }))
+
 interface Answered {
   key: string
   ask: string
@@ -77,7 +62,10 @@ const heard = new Map<string, (reply: Saved) => void>()
 export const unsavedAnswers = queuesOf<Answered>(
   'aiAnswers',
   async ({ key, ...answered }, options) => {
-    const reply = await storeExchange({ ask_type: '知识问答', ...answered }, { key, newest: 0, ...options })
+    const exchange = { ask_type: '知识问答', ...answered } as const
+    const [saved] = untried.delete(key) ? [] : await findEqual(exchange, options)
+    const reply: Saved = saved ? { data: saved } : await $http.post(SAVE, { ...exchange, request_id: key }, options)
+    spent(reply)
     // refused only for now, it is sent again
     if (!done(reply) && !isFinal(reply)) return reply
     heard.get(key)?.(reply)
@@ -100,21 +88,15 @@ export const updateExchange = (id: number, changes: Changes) => $http.put(`${pat
 
 export const markOpened = (id: number) => updateExchange(id, { status: 2 }).catch((error) => console.error(error))
 
-/** `filters` find what is to go: nothing is left of it. */
-const deleteThose = (address: string, filters: Parameters<typeof listExchanges>[0], ids?: number[]) =>
-  unlessGone(
-    address,
-    async () => !readList(await listExchanges(filters)).rows.some(({ id }) => !ids || ids.includes(id)),
-    (untold) => $http.delete(address, {}, untold),
-  )
-
-export const deleteExchange = (id: number) => deleteThose(`${path}${id}/`, { id })
+export const deleteExchange = (id: number) =>
+  $once.delete(`${path}${id}/`, {}, { isDone: () => isGone(listExchanges({ id }), id) })
 
 /** Whether all of them are gone; the user has been told of a refusal. `gone` hears of each part, also of those before it. */
 export async function deleteExchanges(ids: number[], gone: (ids: number[]) => void): Promise<boolean> {
   for (let from = 0; from < ids.length; from += AT_ONCE) {
     const some = ids.slice(from, from + AT_ONCE)
-    if (!(await attempt(deleteThose(`${path}bulk_delete/?ids=${some.join()}`, { limit: 9999 }, some)))) return false
+    const isDone = () => isGone(listExchanges({ limit: 9999 }), ...some)
+    if (!(await attempt($once.delete(`${path}bulk_delete/?ids=${some.join()}`, {}, { isDone })))) return false
     gone(some)
   }
   return true
@@ -122,10 +104,10 @@ export async function deleteExchanges(ids: number[], gone: (ids: number[]) => vo
 
 /** Worked explanations stay. */
 export const clearExchanges = () =>
-  unlessGone(
-    'all exchanges',
-    async () => !readList(await listExchanges({ 'ask_type!': '试题攻破', limit: 1 })).rows.length,
-    (untold) => $http.post('/services/api/clear_ai_ask_answer/', {}, untold),
+  $once.post(
+    '/services/api/clear_ai_ask_answer/',
+    {},
+    { isDone: async () => !readList(await listExchanges({ 'ask_type!': '试题攻破', limit: 1 })).rows.length },
   )
 
 /** Nothing for a guest, and where the back end refuses. */

@@ -1,9 +1,7 @@
 /** What teachers ask of the back end. */
-import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce, listed, sameIn } from '@/common/createOnce'
-import { readList } from '@/common/listReply'
+import { $http } from '@/common/ajax'
+import { $once, isGone, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
-import { deleteOnce, unlessDone } from '@/common/unlessDone'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { getStorage } from '@/platform/storage'
 import type {
@@ -26,12 +24,12 @@ const teachers = '/services/api/teachers'
 const admin = '/services/admin/teachers'
 
 /** A page or a form tells what went wrong in its own place. */
-const untold: CallOptions = { noToast: true }
 
 export const teacherId = (): number | '' => getStorage('teacher_id')
 
 /** More than a class has, where a look at all of them tells what is so. */
 const whole: Wanted = { page: 1, offset: 0, size: 999 }
+const latest: Wanted = { page: 1, offset: 0, size: 5 }
 export const paging = ({ page, offset, size }: Wanted) => ({ page, offset, limit: size })
 
 /** The signed-in user's own record; none while the user is no certified teacher. */
@@ -52,11 +50,7 @@ interface Certification {
   subject_leader_card: string
 }
 export const certify = (data: Certification) =>
-  createOnce(
-    `${teachers}/create_teacher/`,
-    { data },
-    { ...untold, newest: 0, find: async () => readList(await getTeacher()).rows[0] },
-  )
+  $once.post(`${teachers}/create_teacher/`, { data }, { find: () => sameIn(getTeacher(), data) })
 
 interface ClassFields {
   id?: number
@@ -67,23 +61,19 @@ interface ClassFields {
   major?: string
   subject: string
 }
-/** With an `id` a change, which may arrive twice. */
-function save(address: string, data: { id?: number }, finds: ReturnType<typeof getClasses.finds>) {
-  const change = (id: unknown) => $http.post(address, { data: { ...data, id } }, untold)
-  return data.id ? change(data.id) : createOnce(address, { data }, { ...untold, ...finds, change })
-}
+/** With an `id` it is changed. */
+export const saveClass = (data: ClassFields) =>
+  $once.post(`${admin}/create_classes/`, { data }, { find: () => sameIn(getClasses(latest), data) })
 
-export const saveClass = (data: ClassFields) => save(`${admin}/create_classes/`, data, getClasses.finds(data, whole))
-
-export const getClasses = listed((wanted: Wanted) =>
+export const getClasses = (wanted: Wanted) =>
   $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, {
     ordering: '-id',
     teacher: teacherId(),
     ...paging(wanted),
-  }),
-)
+  })
 export const getClass = (id: number) => $http.get<SchoolClass>(`${teachers}/classes_readonly/${id}/`)
-export const deleteClass = (id: number) => deleteOnce(`${teachers}/classes/${id}/`, id, getClassNames)
+export const deleteClass = (id: number) =>
+  $once.delete(`${teachers}/classes/${id}/`, {}, { isDone: () => isGone(getClassNames(), id) })
 
 export const getStudents = (classes: number, wanted: Wanted) =>
   $http.get<List<Membership>>(`${teachers}/student_readonly/`, {
@@ -104,33 +94,32 @@ export const getApplications = (classes: number | undefined, limit = 999) =>
     teacher: teacherId(),
   })
 export const addStudent = (phone: string, classes_id: number) =>
-  unlessDone(
-    `add ${phone} ${classes_id}`,
-    () => sameIn(getStudents(classes_id, whole), { phone }),
-    () => $http.post(`${admin}/create_student/`, { data: { status: 1, phone, classes_id } }),
+  $once.post(
+    `${admin}/create_student/`,
+    { data: { status: 1, phone, classes_id } },
+    { find: () => sameIn(getStudents(classes_id, latest), { phone }) },
   )
 export const removeStudent = (id: number, inClass: number) =>
-  deleteOnce(`${admin}/student/${id}/`, id, () => getStudents(inClass, whole))
+  $once.delete(`${admin}/student/${id}/`, {}, { isDone: () => isGone(getStudents(inClass, whole), id) })
 export const decideApplications = (ids: number[], status: 1 | 2) =>
-  unlessDone(
-    `decide ${ids} ${status}`,
-    async () => !readList(await getApplications(undefined)).rows.some(({ id }) => ids.includes(id)),
-    () => $http.post(`${admin}/batch_verify_student/`, { ids, status, teacher_id: teacherId() }),
+  $once.post(
+    `${admin}/batch_verify_student/`,
+    { ids, status, teacher_id: teacherId() },
+    { isDone: () => isGone(getApplications(undefined), ...ids) },
   )
 
 export interface PaperFilters {
   paper_type?: number
   status?: number
 }
-export const getPapers = listed((filters: PaperFilters, wanted: Wanted) =>
+export const getPapers = (filters: PaperFilters, wanted: Wanted) =>
   $http.get<List<TeacherPaper>>(`${admin}/teacher_paper_readonly/`, {
     ordering: '-id',
     need_err_count: 1,
     teacher: teacherId(),
     ...filters,
     ...paging(wanted),
-  }),
-)
+  })
 export const getPaper = (id: number) =>
   $http.get<PaperDetail>(`${admin}/teacher_paper_readonly/${id}/`, { need_questions: 1 })
 export const setPaperStatus = (id: number, status: 0 | 1) => $http.patch(`${admin}/teacher_paper/${id}/`, { status })
@@ -157,8 +146,8 @@ export interface PaperFields extends Place {
 export function savePaper(data: PaperFields) {
   const { title, sub_title, scope, start_time, duration, qnum } = data
   const told = { title, sub_title, scope, start_time, duration, qnum }
-  const finds = getPapers.finds(told, {}, { page: 1, offset: 0, size: 20 })
-  return save(`${admin}/create_test_teacher_paper_question/`, data, finds)
+  const find = () => sameIn(getPapers({}, latest), told)
+  return $once.post(`${admin}/create_test_teacher_paper_question/`, { data }, { find })
 }
 
 export const getFolders = () =>

@@ -1,8 +1,8 @@
 /** What students ask of the back end. */
 
 import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { $once } from '@/common/once'
 import { userId } from '@/common/session'
-import { unlessDone } from '@/common/unlessDone'
 import { getUserProfile, saveUserProfile } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { paging } from './api'
@@ -35,10 +35,10 @@ export const saveNameInClass = (id: number, { name, student_no }: StudentName) =
 
 export const findClass = (no: string) => $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, { no })
 export const joinClass = ({ id, no }: SchoolClass) =>
-  unlessDone(
-    `join ${id}`,
-    async () => accepted(await getOwnClassIds()).data?.classes?.some(({ classes }) => classes === id),
-    () => $http.post(`${teachers}/create_student/`, { data: { classes_no: no } }),
+  $once.post(
+    `${teachers}/create_student/`,
+    { data: { classes_no: no } },
+    { isDone: async () => accepted(await getOwnClassIds()).data?.classes?.some(({ classes }) => classes === id) },
   )
 export const getOwnClassIds = () =>
   $http.post<{ data?: { classes?: { classes: number }[] } }>(`${teachers}/get_student_classes_subject/`, {})

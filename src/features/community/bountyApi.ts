@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
 import { readList } from '@/common/listReply'
-import { unlessDone } from '@/common/unlessDone'
+import { $once } from '@/common/once'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
 import { xsqzdown } from './api'
@@ -24,9 +24,11 @@ export const putQuestion = ({ title, content, images }: Question, rewardFee: num
   })
 /** Closes the bounty for good. */
 export const settinggood = (bounty: number, answer: number) =>
-  unlessDone(
-    `best ${bounty}`,
-    async () =>
-      readList(await xsqzdown(bounty, 1000)).rows.some(({ id, isBest }) => id === answer && Number(isBest) === 1),
-    () => $http.get(`/found/dynamic/foundDynamic/settinggood/${bounty}/${answer}`),
+  $once.get(
+    `/found/dynamic/foundDynamic/settinggood/${bounty}/${answer}`,
+    {},
+    {
+      isDone: async () =>
+        readList(await xsqzdown(bounty, 1000)).rows.some(({ id, isBest }) => id === answer && Number(isBest) === 1),
+    },
   )

@@ -1,6 +1,6 @@
 /** Real-name reports of bad practice: their back-end calls and what they are about. */
 import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce, type Newest, sameIn } from '@/common/createOnce'
+import { $once, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
 
 export const tagList = ['骗取中介费', '扣留证书', '虚假船况/合同', '虚假宣传', '拖欠/克扣工资', '吃拿卡要']
@@ -30,12 +30,8 @@ export const getCreditProfile = () =>
   $http.get<{ data?: CreditProfile }>('/services/api/get_credit_revarad_info/', {}, { quiet: true })
 export const getLatest = (limit: number, options?: CallOptions) =>
   $http.get<{ results?: Exposure[] }>(EXPOSURES, { ordering: '-id', limit }, options)
-/** `newest`: when this one was begun. */
-export const addExposure = (exposure: Pick<Exposure, 'title' | 'content' | 'tags' | 'images'>, newest: Newest) =>
-  createOnce(EXPOSURES, exposure, {
-    newest,
-    find: (than) => sameIn(getLatest(20), { user: userId(), ...exposure }, than),
-  })
+export const addExposure = (exposure: Pick<Exposure, 'title' | 'content' | 'tags' | 'images'>) =>
+  $once.post(EXPOSURES, exposure, { find: () => sameIn(getLatest(20), { user: userId(), ...exposure }) })
 export const getExposure = (id: string) =>
   $http.get<{ results?: Exposure[]; count?: number }>(EXPOSURES, { id, ordering: '-id', status: 1 })
 

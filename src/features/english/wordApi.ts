@@ -1,7 +1,7 @@
 import { $http, type ApiResponse, accepted, type CallOptions, done } from '@/common/ajax'
+import { $once } from '@/common/once'
 import { queuesOf, SOON } from '@/common/sendQueue'
 import { userId } from '@/common/session'
-import { unlessGone } from '@/common/unlessDone'
 
 /** How far the user is with the words of the rank; a count may be missing. */
 export interface WordSummary {
@@ -112,15 +112,10 @@ export async function clearReview(): Promise<ApiResponse> {
 }
 
 export const clearCollections = (exam: string, interview: string) =>
-  unlessGone(
-    `collections ${exam} ${interview}`,
-    async () => accepted(await getCollections(exam, interview)).data?.count === 0,
-    (untold) =>
-      $http.post(
-        '/services/api/clear_english_collection/',
-        { content_id: exam, interview_content_id: interview },
-        untold,
-      ),
+  $once.post(
+    '/services/api/clear_english_collection/',
+    { content_id: exam, interview_content_id: interview },
+    { isDone: async () => accepted(await getCollections(exam, interview)).data?.count === 0 },
   )
 
 /** A text read aloud, as an address. */

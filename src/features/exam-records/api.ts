@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
+import { $once, isGone } from '@/common/once'
 import { userId } from '@/common/session'
-import { isGone, unlessGone } from '@/common/unlessDone'
 import type { EnglishExam } from './records'
 
 type Id = number | string
@@ -55,8 +55,4 @@ export interface PastPaper {
 export const getPastPapers = () =>
   $http.get<{ rows?: PastPaper[] }>('/question/selectPreviousTestList', { pageSize: 1000, pageNum: 1 })
 export const deletePastPaper = (id: number) =>
-  unlessGone(
-    `delete past paper ${id}`,
-    () => isGone(getPastPapers(), id),
-    (untold) => $http.get(`/question/delPastDue/${id}`, {}, untold),
-  )
+  $once.get(`/question/delPastDue/${id}`, {}, { isDone: () => isGone(getPastPapers(), id) })

@@ -1,5 +1,6 @@
-import { $http } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import type { ListReply } from '@/common/listReply'
+import { $once } from '@/common/once'
 import { userId } from '@/common/session'
 import type { Book, Chapter, ExaminationPoint, KnowledgePoint, LinkedQuestion, Outline } from './types'
 
@@ -102,7 +103,11 @@ export const getArticleQuestions = (id: Id) =>
 
 export const countReading = (id: Id) => $http.post(`/article/addBrowseCount/${id}`, {}, { quiet: true })
 
-export const likeArticle = (articleId: Id, status: number) => $http.post('/article/setGiveThumb', { status, articleId })
-
-export const collectArticle = (articleId: Id, status: number) =>
-  $http.post('/article/setUserArticle', { status, articleId })
+type Mark = 'likeStatus' | 'collectStatus'
+const marks = { likeStatus: '/article/setGiveThumb', collectStatus: '/article/setUserArticle' }
+export const markArticle = (articleId: Id, mark: Mark, status: 0 | 1) =>
+  $once.post(
+    marks[mark],
+    { status, articleId },
+    { isDone: async () => Number(accepted(await getArticle(articleId)).data?.[mark]) === status },
+  )

@@ -1,12 +1,11 @@
 /** One article: read again after every like and collection, so that its signs tell what the back end holds. */
 import { computed, shallowRef, toRefs } from 'vue'
-import { done } from '@/common/ajax'
+import { attempt, done } from '@/common/ajax'
 import { onRetry } from '@/common/onRetry'
 import { requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
-import { lookAfter } from '@/common/unlessDone'
 import { useRecord } from '@/components/list-state/useRecord'
-import { collectArticle, countReading, getArticle, getArticleQuestions, likeArticle } from './api'
+import { countReading, getArticle, getArticleQuestions, markArticle } from './api'
 
 const listOf = (text: string | null | undefined) => (text ?? '').split(',').filter(Boolean)
 
@@ -21,12 +20,10 @@ export function useArticle(id: string) {
   }
   onRetry(found, findQuestions)
 
-  type Toggled = [send: typeof likeArticle, key: 'likeStatus' | 'collectStatus']
-  const { busy: toggling, submit: toggle } = useSubmitOnce(async (...[send, key]: Toggled) => {
+  const { busy: toggling, submit: toggle } = useSubmitOnce(async (mark: 'likeStatus' | 'collectStatus') => {
     const shown = article.value
     if (!shown || !requireSignIn()) return false
-    const wanted = shown[key] ? 0 : 1
-    await lookAfter(send(shown.id, wanted), found.load, () => article.value?.[key] === wanted)
+    if (await attempt(markArticle(shown.id, mark, shown[mark] ? 0 : 1))) await found.load()
     return false
   })
 
@@ -43,7 +40,7 @@ export function useArticle(id: string) {
     /** The second of the labels is the one to show */
     label: computed(() => (article.value?.label ?? '').split(',')[1]),
     keywords: computed(() => listOf(article.value?.keyword)),
-    like: () => toggle(likeArticle, 'likeStatus'),
-    collect: () => toggle(collectArticle, 'collectStatus'),
+    like: () => toggle('likeStatus'),
+    collect: () => toggle('collectStatus'),
   }
 }

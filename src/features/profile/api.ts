@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { $once } from '@/common/once'
 
 /** The user as the community knows them. */
 export interface CommunityUserData {
@@ -33,7 +33,7 @@ export const sendPasswordCode = (phoneNumber: string) =>
   $http.post('/common/sendSMS/modification_pwd', { phoneNumber }, { showLoading: true, noAuth: true })
 /** The code counts once: after a reply that got lost, only the key of that try tells that the password is the new one. */
 export const changePassword = (password: string, code: string) =>
-  createOnce('/restPassword', { password, code }, { showLoading: true, noToast: true })
+  $once.post('/restPassword', { password, code }, { showLoading: true })
 export const deleteAccount = () =>
   $http.post('/services/api/function/delete_user/', {}, { skip401: true, session: null })
 

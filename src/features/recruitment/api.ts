@@ -1,6 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, listed, type Newest, sameIn, saveOnce } from '@/common/createOnce'
-import { deleteOnce, isGone, unlessDone, unlessGone } from '@/common/unlessDone'
+import { $once, isGone, sameIn } from '@/common/once'
 import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
 import type { ShipValues } from './shipForms'
@@ -9,16 +8,17 @@ import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, Liste
 type Id = string | number
 
 export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) =>
-  saveOnce('/resume/addFleet', ship, getShips.finds(ship))
+  $once.post('/resume/addFleet', ship, { find: () => sameIn(getShips(), ship) })
 export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
-export const getShips = listed(() => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {}))
-export const deleteShip = (id: Id) => deleteOnce(`/resume/delFleet/${id}`, id, getShips)
+export const getShips = () => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {})
+export const deleteShip = (id: Id) =>
+  $once.delete(`/resume/delFleet/${id}`, {}, { isDone: () => isGone(getShips(), id) })
 export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
 
-/** With an `id` a post is changed, without one it is new. `newest`: that of the company when this one was begun. */
-export const savePost = (post: object, newest: Newest) =>
-  saveOnce('/resume/addCompanyJob', post, { newest, find: (than) => sameIn(getOpenPosts({}), post, than) })
+/** With an `id` a post is changed, without one it is new. */
+export const savePost = (post: object) =>
+  $once.post('/resume/addCompanyJob', post, { find: () => sameIn(getOpenPosts({}), post) })
 /** A post of the user's own company. */
 export const getOwnPost = (id: Id) => $http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`)
 export const getOpenPosts = (filter: object, options?: CallOptions) =>
@@ -28,10 +28,10 @@ export const getClosedPosts = () =>
 export const setPostStatus = (id: Id, status: 0 | 1) => $http.post('/resume/updJobStatus', { id, status })
 export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {}, { patience: 15_000 })
 export const deletePost = (id: Id) =>
-  unlessGone(
-    `delete post ${id}`,
-    async () => (await isGone(getOpenPosts({}), id)) && (await isGone(getClosedPosts(), id)),
-    (untold) => $http.delete(`/resume/delCompanyJob/${id}`, {}, untold),
+  $once.delete(
+    `/resume/delCompanyJob/${id}`,
+    {},
+    { isDone: async () => (await isGone(getOpenPosts({}), id)) && (await isGone(getClosedPosts(), id)) },
   )
 
 export const getApplicants = (postId: Id) => $http.get<{ rows?: Applicant[] }>(`/barge/getApplyJobUserList/${postId}`)
@@ -60,12 +60,7 @@ export const keepCrew = (
   userId: Id,
   crew: KeptCrew,
   isKept = async () => Boolean(accepted(await getCrewResume(userId)).data?.collectId),
-) =>
-  (crew.status ? unlessDone : unlessGone)(
-    `keep crew ${userId} ${crew.status}`,
-    async () => (await isKept()) === crew.status,
-    (untold?: CallOptions) => $http.post('/barge/addCollectUser', crew, untold),
-  )
+) => $once.post('/barge/addCollectUser', crew, { isDone: async () => (await isKept()) === crew.status })
 
 const ALL = 'pageNum=1&pageSize=120'
 export const getCompanies = (pageNum: number, pageSize: number, filter: { name?: string } = {}) =>
@@ -80,30 +75,29 @@ export const getOwnCompany = () => $http.get<{ data?: CompanyRecord }>('/barge/g
 export const getOwnPostCount = () => $http.get<{ data?: number }>('/barge/getComJobCount')
 export const getOwnCompanyPosts = () => $http.get<{ rows?: ListedJob[] }>(`/barge/getComByJobList?${ALL}`)
 export const followCompany = (companyId: Id, status: 0 | 1) =>
-  $http.post('/barge/addFollowCompany', { companyId, status })
+  $once.post(
+    '/barge/addFollowCompany',
+    { companyId, status },
+    { isDone: async () => Number(accepted(await getCompany(companyId)).data?.isCollect) === status },
+  )
 
 export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
 /** The one address here that a real back end may know by another name. */
 export const applyForPost = (jobId: Id) =>
-  unlessDone(
-    `apply ${jobId}`,
-    async () => accepted(await getPost(jobId)).data?.isApply === 1,
-    () => $http.post('/apply/addJobRecord', { jobId }),
+  $once.post(
+    '/apply/addJobRecord',
+    { jobId },
+    { isDone: async () => accepted(await getPost(jobId)).data?.isApply === 1 },
   )
 export const keepPost = (
   post: { id: Id; status: boolean; collectId?: number },
   isKept = async () => Boolean(accepted(await getPost(post.id)).data?.collectId),
-) =>
-  (post.status ? unlessDone : unlessGone)(
-    `keep post ${post.id} ${post.status}`,
-    async () => (await isKept()) === post.status,
-    (untold?: CallOptions) => $http.post('/barge/addCollectJob', post, untold),
-  )
+) => $once.post('/barge/addCollectJob', post, { isDone: async () => (await isKept()) === post.status })
 
 export const reportPost = (jobId: Id | undefined, note: string) =>
-  createOnce('/question/common/saveComplaint', { jobId, note })
+  $once.post('/question/common/saveComplaint', { jobId, note })
 export const reportCrew = (jobId: Id | undefined, note: string) =>
-  createOnce('/personal/addUserComplaint', { jobId, note })
+  $once.post('/personal/addUserComplaint', { jobId, note })
 
 /** Decoration: without them the page is as good. */
 export const getCompanyVideos = () => videoList(1, 3, { quiet: true })

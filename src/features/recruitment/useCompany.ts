@@ -1,8 +1,7 @@
 import { ref } from 'vue'
-import { Refusal } from '@/common/ajax'
+import { attempt, Refusal } from '@/common/ajax'
 import { isCompany, requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
-import { lookAfter } from '@/common/unlessDone'
 import { useRecord } from '@/components/list-state/useRecord'
 import { onReturn } from '@/platform/page'
 import { followCompany, getCompany } from './api'
@@ -28,8 +27,7 @@ export function useCompany(id: () => string | number) {
 
   const { busy, submit: toggleFollow } = useSubmitOnce(async () => {
     if (!company.record || !(await requireCrew())) return false
-    const wanted = company.record.isCollect ? 0 : 1
-    await lookAfter(followCompany(id(), wanted), company.load, () => company.record?.isCollect === wanted)
+    if (await attempt(followCompany(id(), company.record.isCollect ? 0 : 1))) await company.load()
     return false
   })
   return { company, canFollow, busy, toggleFollow }

@@ -1,6 +1,5 @@
-import { $http, type CallOptions, done } from '@/common/ajax'
-import { listed, saveOnce } from '@/common/createOnce'
-import { deleteOnce } from '@/common/unlessDone'
+import { $http, accepted, type CallOptions, done } from '@/common/ajax'
+import { $once, isGone, sameIn } from '@/common/once'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
 export const getResume = () => $http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo')
@@ -20,27 +19,27 @@ export const saveLevelRank = (id: string | number, level_rank: string) =>
   $http.put(`/services/api/user_resume/${id}/`, { level_rank }, { quiet: true })
 
 export const publishResume = (id: string | number, open: boolean, options?: CallOptions) =>
-  $http.post('/resume/updResumeUpDown', { id, open }, options)
+  $once.post(
+    '/resume/updResumeUpDown',
+    { id, open },
+    { ...options, isDone: async () => (accepted(await getResume()).data?.open === 1) === open },
+  )
 export const topWish = (id: number) => $http.post('/resume/updResumeTop', { id })
 /** Goes along with other deeds: told as a failure, it would be taken for theirs. */
 export const saveRemark = (remark: string) => $http.post('/resume/updateUserResumeInfo', { remark }, { quiet: true })
 
-export const getWishes = listed(() => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList'))
+export const getWishes = () => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList')
 export const getWish = (id: string) => $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`)
 export const saveWish = (wish: Omit<JobWanted, 'id'> & { id?: string }) =>
-  saveOnce('/resume/addUserJobWanted', wish, getWishes.finds(wish))
+  $once.post('/resume/addUserJobWanted', wish, { find: () => sameIn(getWishes(), wish) })
 
-export const getSeaService = listed(() => $http.get<{ data?: Qualification[] | null }>('/resume/getQualificationList'))
+export const getSeaService = () => $http.get<{ data?: Qualification[] | null }>('/resume/getQualificationList')
 /** With an `id` a record is changed, without one it is new. It holds the fields of a ship, or photos. */
 export const saveSeaService = (
   record: { id?: string; userResumeId?: string } & (Partial<ServiceFields> | { seamanBook: string }),
-) =>
-  saveOnce('/resume/addQualification', record, {
-    ...getSeaService.finds(record),
-    // no two photos have the same address, and not every form that sends them opens from the list
-    ...('seamanBook' in record && { newest: 0 }),
-  })
-export const deleteSeaService = (id: string) => deleteOnce(`/resume/delQualification/${id}`, id, getSeaService)
+) => $once.post('/resume/addQualification', record, { find: () => sameIn(getSeaService(), record) })
+export const deleteSeaService = (id: string) =>
+  $once.delete(`/resume/delQualification/${id}`, {}, { isDone: () => isGone(getSeaService(), id) })
 
 /** Everything that the seafarers' register has under this identity number, as JSON text. */
 export const findCertificates = (idNumber: string, options?: CallOptions) =>

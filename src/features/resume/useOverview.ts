@@ -1,11 +1,10 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
 import { computed, reactive, ref } from 'vue'
-import { attempt, done, tellFailure } from '@/common/ajax'
+import { attempt, tellFailure } from '@/common/ajax'
 import { waitFor } from '@/common/known'
 import { inTime } from '@/common/network'
 import { useReadLater } from '@/common/readLater'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
-import { lookAfter } from '@/common/unlessDone'
 import { onVisit } from '@/platform/page'
 import { reread } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
@@ -107,18 +106,13 @@ export function useOverview() {
     const why = open && whyNotPublished(parts)
     if (why) toast(why)
     if (why || !shown.resume) return false
-    const { id } = shown.resume
-    const publish = async () => {
-      const reply = await api.publishResume(id, open)
-      if (done(reply) && shown.resume) {
-        // it is done, whatever becomes of reading it again
-        shown.resume.open = open ? 1 : 0
-        reread(readResume).catch((error) => console.error(error))
-      }
-      return reply
+    const change = api.publishResume(shown.resume.id, open)
+    if (open) void writeRemark()
+    if (await attempt(change)) {
+      // it is done, whatever becomes of reading it again
+      shown.resume.open = open ? 1 : 0
+      reread(readResume).catch((error) => console.error(error))
     }
-    const change = lookAfter(publish(), readResume, () => (shown.resume?.open === 1) === open)
-    await inTime(Promise.all([change, open && writeRemark()]))
     return false
   })
 

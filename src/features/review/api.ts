@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { $once } from '@/common/once'
 
 interface Correction {
   question?: string
@@ -9,7 +9,7 @@ interface Correction {
   pics: string
 }
 export const sendCorrection = (correction: Correction) =>
-  createOnce('/services/api/user_question_correction/', correction)
+  $once.post('/services/api/user_question_correction/', correction)
 
 /** Of the questions that all users answered wrong most often; shown as it comes */
 export const getWeek = (bank: string) =>
@@ -36,7 +36,7 @@ export const getArticlesAbout = (content: string): Articles =>
 export const findArticles = (content: string): Articles => $http.post('/question/selectLinkKnowledge', { content })
 /** Asks the editors to link an article to the question. */
 export const requestLink = (question: number | string, articleId: number) =>
-  createOnce('/question/submitLinkKnowledge', { id: question, articleId })
+  $once.post('/question/submitLinkKnowledge', { id: question, articleId })
 
 /** Questions about one text or chart after the other */
 export interface RelatedSet {

@@ -85,7 +85,7 @@ test('what another phone has written meanwhile is neither written over nor delet
 })
 
 test('a note whose last change was refused can be deleted', async () => {
-  await api.createNote({ note: 'a' }, 0)
+  await api.createNote({ note: 'a' })
   const read = async () => readList(await cloudNotes.list(first)).rows
   for (const note of await read()) await cloudNotes.save(note, ' ')
   expect(await cloudNotes.remove(await read())).toBe('gone')
@@ -205,7 +205,7 @@ test('what the user shortens or deletes while it or the notes before it are sent
 })
 
 test('the same words with another picture are a note of their own', async () => {
-  await api.createNote({ note: 'a', imgs: 'one.jpg' }, 0)
+  await api.createNote({ note: 'a', imgs: 'one.jpg' })
   saveLocalNote('a', '31_1700000000000', {}, { imgs: 'two.jpg' })
   await sendWaitingNotes()
   expect((await api.listNotes(first)).results.map(({ imgs }) => imgs)).toEqual(['two.jpg', 'one.jpg'])

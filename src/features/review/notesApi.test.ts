@@ -12,12 +12,12 @@ beforeAll(async () => {
 })
 
 test('notes are written, put into folders, counted and removed', async () => {
-  for (const note of ['a', 'b', 'c']) await api.createNote({ note, note_type: 0, question: 310001 }, 0)
+  for (const note of ['a', 'b', 'c']) await api.createNote({ note, note_type: 0, question: 310001 })
   const [c, b, a] = (await api.listNotes(first)).results.map(({ id }) => id)
   await api.updateNote(Number(a), { note: 'A' })
   expect((await api.readNote(Number(a))).results).toMatchObject([{ note: 'A', question: 310001 }])
 
-  await api.createFolder('避碰', 0)
+  await api.createFolder('避碰')
   const [folder] = (await api.listFolders()).results
   await api.moveNotes([Number(a), Number(b)], Number(folder?.id))
   expect((await api.listFolders()).results).toMatchObject([{ name: '避碰', note_count: 2 }])

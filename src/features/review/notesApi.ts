@@ -1,11 +1,10 @@
 /** The user's notes on the back end. The phone's own list is `common/notes.ts`; `cloudNotes.ts` stands between them. */
-import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, type Newest, sameIn } from '@/common/createOnce'
+import { $http, type ApiResponse, accepted, type CallOptions } from '@/common/ajax'
 import { withoutDeleted } from '@/common/deletedNotes'
 import { readList } from '@/common/listReply'
 import { getNotes } from '@/common/notes'
+import { $once, isGone, newKey, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
-import { deleteOnce, unlessGone } from '@/common/unlessDone'
 import { getNotesOn } from '@/common/userApi'
 import type { Wanted } from '@/components/paged-list/usePaged'
 
@@ -58,46 +57,46 @@ async function unknown(list: Promise<{ results: CloudNote[] }>, pictures?: strin
   const isOther = ({ id, imgs }: CloudNote) => known.has(id) || (imgs && pictures && imgs !== pictures)
   return withoutDeleted(readList(await list).rows).filter((row) => !isOther(row))
 }
-/**
- * `newest`: of those in the cloud when it was begun. `key`: of a note that the phone keeps until it is sent. Gives the note
- * as the cloud has it.
- */
-export const createNote = (note: NewNote, newest: Newest, key?: string, options?: CallOptions) =>
-  createOnce<{ data?: Partial<CloudNote> }>(NOTES, note, {
-    ...options,
-    key,
-    newest,
-    find: (than) => {
-      const list = note.question
-        ? notesOn(note.question, options)
-        : listNotes({ page: 1, offset: 0, size: 20 }, undefined, options)
-      return sameIn(unknown(list, note.imgs), { note: note.note, question: note.question ?? null }, than)
-    },
-  })
+function findEqual(note: NewNote, options?: CallOptions) {
+  const list = note.question
+    ? notesOn(note.question, options)
+    : listNotes({ page: 1, offset: 0, size: 20 }, undefined, options)
+  return sameIn(unknown(list, note.imgs), { note: note.note, question: note.question ?? null })
+}
+export const createNote = (note: NewNote) => $once.post(NOTES, note, { find: () => findEqual(note) })
+/** One that the phone keeps under its `key` until it is sent: an earlier run of the app may have tried, too. */
+export async function sendKeptNote(
+  note: NewNote,
+  key = newKey(),
+  options?: CallOptions,
+): Promise<ApiResponse<{ data?: Partial<CloudNote> }>> {
+  const [made] = await findEqual(note, options)
+  return made ? { data: made } : $http.post(NOTES, { ...note, request_id: key }, options)
+}
 export const updateNote = (id: number | string, changes: Changes, options?: CallOptions) =>
   $http.put(`${NOTES}${id}/`, changes, options)
 export const deleteNotes = (ids: number[], options?: CallOptions) =>
   $http.delete(`${NOTES}bulk_delete/?ids=${ids.join()}`, {}, options)
 export const clearNotes = () =>
-  unlessGone(
-    'all notes',
-    async () => accepted(await countNotes()).data?.total_count === 0,
-    (untold) => $http.post('/services/api/clear_user_note/', {}, untold),
+  $once.post(
+    '/services/api/clear_user_note/',
+    {},
+    { isDone: async () => accepted(await countNotes({})).data?.total_count === 0 },
   )
 
-export const countNotes = () =>
+export const countNotes = (options: CallOptions = { quiet: true }) =>
   $http.get<{ data?: { total_count: number; today_count: number } }>(
     '/services/api/get_user_note_summary/',
     {},
-    { quiet: true },
+    options,
   )
 
 export const listFolders = (limit = 20) => $http.get<{ results: NoteFolder[] }>(FOLDERS, { user: userId(), limit })
-/** `newest`: of those that the user sees. */
-export const createFolder = (name: string, newest: number) =>
-  createOnce(FOLDERS, { user: userId(), name }, { newest, find: (than) => sameIn(listFolders(999), { name }, than) })
+export const createFolder = (name: string) =>
+  $once.post(FOLDERS, { user: userId(), name }, { find: () => sameIn(listFolders(), { name }) })
 export const renameFolder = (id: number, name: string) => $http.put(`${FOLDERS}${id}/`, { user: userId(), name })
 /** Its notes stay, in no folder. */
-export const deleteFolder = (id: number) => deleteOnce(`${FOLDERS}${id}/`, id, () => listFolders(999))
+export const deleteFolder = (id: number) =>
+  $once.delete(`${FOLDERS}${id}/`, {}, { isDone: () => isGone(listFolders(999), id) })
 export const moveNotes = (notes: number[], folder: number) =>
   $http.post('/services/api/batch_move_to_user_folder/', { folder_id: folder, notes }, { patience: 15_000 })

@@ -1,12 +1,12 @@
 /** One note being written: on the phone first, then in the cloud. */
 import { computed, ref } from 'vue'
 import { tellFailure } from '@/common/ajax'
-import { newKey } from '@/common/createOnce'
 import { parseJson } from '@/common/json'
 import { readList } from '@/common/listReply'
 import { askOrRecall } from '@/common/network'
 import { followCloud, getNotes, type LocalNote, markNoteSent, noteOf, saveLocalNote } from '@/common/notes'
 import { type NoteText, writeOn } from '@/common/noteTexts'
+import { newKey } from '@/common/once'
 import { leaveAfter, type Outcome, stay, succeed, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'

@@ -1,4 +1,6 @@
-import { $http, type CallOptions } from '@/common/ajax'
+import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { turns } from '@/common/inTurn'
+import { $once, isGone } from '@/common/once'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
 import { settings } from '@/settings'
@@ -32,15 +34,20 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
 
 export const getGoodsCount = (options?: CallOptions) =>
   $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, options)
+const getPieces = async () => Array.from({ length: accepted(await getGoodsCount()).data ?? 0 }, (_, id) => ({ id }))
+const inTurn = turns()
 /** Each call puts one more in. */
-export const addToCart = (id: number) => $http.post('/shopping/cart/add', { id }, { noToast: true })
+export const addToCart = (id: number) => inTurn(() => $once.post('/shopping/cart/add', { id }, { find: getPieces }))
 export const getCart = (options?: CallOptions) =>
   $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
 /** Takes the change, not the new number. */
 export const updateCartNum = (id: number, cartCount: 1 | -1, options?: CallOptions) =>
   $http.post('/shopping/cart/updateNum', { id, cartCount }, { noToast: true, ...options })
-export const deleteFromCart = (ids: number[], options?: CallOptions) =>
-  $http.delete(`/shopping/cart/del/${ids.join()}`, {}, options)
+const those = (ids: number[]) => `/shopping/cart/del/${ids.join()}`
+export const deleteFromCart = (ids: number[]) =>
+  $once.delete(those(ids), {}, { isDone: () => isGone(getCart(), ...ids) })
+/** The same for goods that have been paid for, which a queue takes out. */
+export const removeBought = (ids: number[], options: CallOptions) => $http.delete(those(ids), {}, options)
 
 export const getStoredAddress = () =>
   $http.get<{ data?: { particulars?: string } }>('/accreditation/getUserAddressInfo', {}, { quiet: true })

@@ -2,7 +2,7 @@ import { done, isFinal } from '@/common/ajax'
 import { readList } from '@/common/listReply'
 import { queuesOf } from '@/common/sendQueue'
 import type { CartLine } from '@/common/unsettledOrders'
-import { deleteFromCart, getCart, updateCartNum } from './api'
+import { getCart, removeBought, updateCartNum } from './api'
 
 /** What has been bought leaves the cart, whatever the line does: it would be bought again. What else stands there stays. */
 export const boughtGoods = queuesOf<readonly CartLine[]>(
@@ -15,7 +15,7 @@ export const boughtGoods = queuesOf<readonly CartLine[]>(
     const { rows } = readList(cart)
     const countOf = (id: number) => rows.find((row) => row.id === id)?.cartCount ?? 0
     const whole = bought.filter(({ id, number }) => number >= countOf(id)).map(({ id }) => id)
-    const reply = whole.length ? await deleteFromCart(whole, options) : cart
+    const reply = whole.length ? await removeBought(whole, options) : cart
     // all of it comes once more
     if (!done(reply) && !isFinal(reply)) return reply
     for (const { id, number } of bought)

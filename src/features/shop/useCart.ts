@@ -5,7 +5,6 @@ import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
 import { onDelivery } from '@/common/sendQueue'
 import { tellLate, useToast } from '@/common/submitOnce'
-import { unlessGone } from '@/common/unlessDone'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { usePage } from '@/platform/page'
 import { deleteFromCart, getCart, updateCartNum } from './api'
@@ -75,9 +74,8 @@ export function useCart() {
   async function deleteCart() {
     if (!hasChosen()) return
     const ids = chosen.value.map(({ id }) => id)
-    const areGone = async () => !readList(await getCart()).rows.some(({ id }) => ids.includes(id))
-    const deed = () => unlessGone(`delete from cart ${ids}`, areGone, (untold) => deleteFromCart(ids, untold))
-    if (!(await confirm({ title: '提示', text: '确定删除这些商品吗？', deletes: true, deed }))) return
+    const question = { title: '提示', text: '确定删除这些商品吗？', deletes: true }
+    if (!(await confirm({ ...question, deed: () => deleteFromCart(ids) }))) return
     for (const id of ids) cart.remove(id)
     toast('删除成功')
     await cart.refresh()

@@ -1,6 +1,6 @@
 import { $http, Refusal } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
+import { $once } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -85,16 +85,16 @@ export async function getInvoiceApplication(order = ''): Promise<InvoiceApplicat
   return rows.find((row) => order || !row.order)
 }
 export const applyForInvoice = (application: InvoiceApplication, order_id?: string) =>
-  createOnce(
+  $once.post(
     '/services/api/create_invoice_application/',
     { data: { order_id, ...application } },
-    { newest: 0, find: () => getInvoiceApplication(order_id) },
+    { isDone: () => getInvoiceApplication(order_id) },
   )
 
 export const getRefundRequest = async () =>
   readList(await ownRecords<RefundRequest>('/services/api/request_refund_model/', {})).rows[0]
 export const requestRefund = (request: RefundRequest) =>
-  createOnce('/services/api/request_refund/', request, { newest: 0, find: getRefundRequest })
+  $once.post('/services/api/request_refund/', request, { isDone: getRefundRequest })
 
-export const sendIntention = (intention: object) => createOnce('/sign/addSignupEmployment', intention)
-export const sendJobWish = (wish: object) => createOnce('/sign/addRecommendedEmployment', { ...wish, rType: 1 })
+export const sendIntention = (intention: object) => $once.post('/sign/addSignupEmployment', intention)
+export const sendJobWish = (wish: object) => $once.post('/sign/addRecommendedEmployment', { ...wish, rType: 1 })

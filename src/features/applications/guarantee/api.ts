@@ -1,6 +1,6 @@
 import { $http, type ApiResponse, accepted } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
 import { type ListReply, readList } from '@/common/listReply'
+import { $once } from '@/common/once'
 import { getConfig } from '@/common/phoneServices'
 import { userId } from '@/common/session'
 import { together } from '@/components/list-state/useRecord'
@@ -50,10 +50,10 @@ export interface SignUpValues {
   legal_card_no: string
 }
 export const signUp = (data: SignUpValues) =>
-  createOnce(
+  $once.post(
     '/services/api/submit_company/',
     { data },
-    { newest: 0, find: async () => accepted(await getSignUpState()).data?.inReview },
+    { isDone: async () => accepted(await getSignUpState()).data?.inReview },
   )
 
 /** Approved staff of companies that take part. */
@@ -86,10 +86,10 @@ export const getGuarantees = (id?: string) =>
   $http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', { id, status__in: '3,31' })
 
 export const agreeToRefund = (id: string) =>
-  $http.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
+  $once.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
 export const refuseRefund = (id: string, refusal: { refuse_refund_str: string; refuse_refund_imgs: string }) =>
-  $http.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
-export const withdrawRefund = (id: string) => $http.post('/services/api/cancel_refund_intermediary_guarantee/', { id })
+  $once.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
+export const withdrawRefund = (id: string) => $once.post('/services/api/cancel_refund_intermediary_guarantee/', { id })
 
 interface PaidOrder {
   cartorderNo: string

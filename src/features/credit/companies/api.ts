@@ -1,7 +1,6 @@
 import { $http } from '@/common/ajax'
-import { createOnce, sameIn } from '@/common/createOnce'
+import { $once, isGone, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
-import { deleteOnce } from '@/common/unlessDone'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { CollectedCompany, CollectedJob, Company, Evaluation, Invitation } from './types'
 
@@ -30,19 +29,17 @@ export const getEvaluations = (search: string, wanted: Wanted) =>
     search,
   })
 
-/** Nobody says anything of the same company twice. */
-export const evaluate = ({ company, ...opinion }: { company: number; score: number }) =>
-  createOnce(
-    '/services/api/company_evaluation/',
-    { company, ...opinion },
-    { newest: 0, find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 999 }), { company }) },
-  )
+export const evaluate = (opinion: { company: number; score: number }) =>
+  $once.post('/services/api/company_evaluation/', opinion, {
+    find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 10 }), opinion),
+  })
 
 const COLLECTED = '/services/api/collection_company/'
 export const searchCollected = (search: string, wanted: Wanted) =>
   $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ...piece(wanted), ordering: '-id', search })
 export const getCollected = () =>
   $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ordering: '-id', limit: 99 })
-export const uncollect = (id: number) => deleteOnce(`${COLLECTED}${id}/`, id, getCollected)
+export const uncollect = (id: number) =>
+  $once.delete(`${COLLECTED}${id}/`, {}, { isDone: () => isGone(getCollected(), id) })
 export const getCollectedJobs = () =>
   $http.get<List<CollectedJob>>('/services/api/collection_job/', { user: ownId(), limit: 99 })

@@ -1,6 +1,6 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
 import { readList } from '@/common/listReply'
+import { $once } from '@/common/once'
 import { ownId } from '@/common/session'
 
 export const getLetter = (user: string | number) =>
@@ -13,8 +13,8 @@ export const getLetter = (user: string | number) =>
 
 /** Nobody signs it twice. */
 export const signLetter = (signature: string) =>
-  createOnce<{ data?: { sign_date: string } }>(
+  $once.post<{ data?: { sign_date: string } }>(
     '/services/api/submit_credit_signature/',
     { signature },
-    { newest: 0, find: async () => readList(await getLetter(ownId())).rows[0] },
+    { isDone: async () => readList(await getLetter(ownId())).rows[0] },
   )

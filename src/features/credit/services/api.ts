@@ -1,5 +1,5 @@
 import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce, type Newest, sameIn } from '@/common/createOnce'
+import { $once, sameIn } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
 import { ownId } from '@/common/session'
 
@@ -28,12 +28,12 @@ export const getAppointments = async (limit: number, options?: CallOptions) =>
     options,
   )
 
-/** `newest`: of the appointments when this one was begun. One that an earlier try has made stands in `data`. */
-export const book = (interview_type: string, fields: object, newest: Newest) =>
-  createOnce<{ id?: number; data?: { id: number } }>(
+/** One that an earlier try has made stands in `data`. */
+export const book = (interview_type: string, fields: object) =>
+  $once.post<{ id?: number; data?: { id: number } }>(
     '/services/api/revarad_interview_appointment/',
     { interview_type, ...fields },
-    { newest, find: (than) => sameIn(getAppointments(20), { interview_type, ...fields }, than) },
+    { find: () => sameIn(getAppointments(20), { interview_type, ...fields }) },
   )
 
 export const getProduct = (kind: string) => getProducts<Product>(onSale(kind))

@@ -1,5 +1,5 @@
 import { $http, accepted, type CallOptions } from '@/common/ajax'
-import { createOnce, saveOnce } from '@/common/createOnce'
+import { $once, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import { resumeApi } from '@/features/resume'
 
@@ -15,14 +15,13 @@ export const getCreditSummary = (need_star_phone: 1 | '', options?: CallOptions)
   $http.get<{ data?: CreditSummary }>('/services/api/get_credit_revarad_info/', { need_star_phone }, options)
 
 export const saveWish = (wish: object) =>
-  saveOnce('/services/api/add_user_job_wanted/', wish, resumeApi.getWishes.finds(wish))
+  $once.post('/services/api/add_user_job_wanted/', wish, { find: () => sameIn(resumeApi.getWishes(), wish) })
 
 export const countShipRequests = async (creation__gte: string) =>
   $http.get<{ count?: number }>('/services/api/recommended_employment/', { user: ownId(), creation__gte })
 
 /** `since`: there is one request at most from then on. */
 export const requestShip = (request: object, since: string) =>
-  createOnce('/services/api/recommended_employment/', request, {
-    newest: 0,
-    find: async () => accepted(await countShipRequests(since)).count,
+  $once.post('/services/api/recommended_employment/', request, {
+    isDone: async () => accepted(await countShipRequests(since)).count,
   })

@@ -1,6 +1,5 @@
-import { $http, type CallOptions } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
-import { deleteOnce } from '@/common/unlessDone'
+import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { $once, isGone } from '@/common/once'
 import type { Basics } from './basics'
 import type { Answer, Problem } from './questions'
 
@@ -13,15 +12,15 @@ export const getBasics = () =>
   $http.get<{ data?: Partial<Basics> | null }>('/personal/getEvaluationRecordInfo', undefined, masked)
 /** Begins a new assessment; its `id` goes with the answers. */
 export const saveBasics = (basics: Basics) =>
-  createOnce<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
+  $once.post<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
 export const getQuestions = () =>
   $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList', undefined, masked)
 export const sendAnswers = (recordId: number, list: Answer[]) =>
-  createOnce(
+  $once.post(
     '/personal/addUserProblemOption',
     { recordId, list },
     // what has answers has scores
-    { ...masked, newest: 0, find: async () => (await getScores(recordId, { quiet: true })).data?.length },
+    { ...masked, isDone: async () => Boolean(accepted(await getScores(recordId, {})).data?.length) },
   )
 
 export interface AssessmentRecord {
@@ -31,7 +30,7 @@ export interface AssessmentRecord {
 export const getAssessments = () =>
   $http.get<{ data?: AssessmentRecord[] | null }>('/personal/getEvaluationList', {}, masked)
 export const deleteAssessment = (id: number) =>
-  deleteOnce(`/personal/delEvaluationRecord/${id}`, id, getAssessments, masked)
+  $once.delete(`/personal/delEvaluationRecord/${id}`, {}, { ...masked, isDone: () => isGone(getAssessments(), id) })
 
 interface Score {
   problemType: string

@@ -1,5 +1,5 @@
 import { $http } from '@/common/ajax'
-import { createOnce } from '@/common/createOnce'
+import { $once } from '@/common/once'
 
 /** The page itself tells of a failure */
 const quiet = { quiet: true }
@@ -30,8 +30,4 @@ export const getTopInviters = () => list<Inviter>('/personal/getRewardUserList')
 const inAddress = (code: string) => encodeURIComponent(code).replaceAll('n', '%6E')
 /** Gives the coupon's amount. */
 export const redeemCode = (code: string) =>
-  createOnce<{ data?: string | number }>(
-    `/personal/addInviteCoupon/${inAddress(code)}`,
-    {},
-    { showLoading: true, noToast: true },
-  )
+  $once.post<{ data?: string | number }>(`/personal/addInviteCoupon/${inAddress(code)}`, {}, { showLoading: true })

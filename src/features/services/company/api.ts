@@ -1,6 +1,6 @@
 import { $http, type ApiResponse, type CallOptions } from '@/common/ajax'
-import { createOnce, type Newest, sameIn } from '@/common/createOnce'
 import type { ListReply } from '@/common/listReply'
+import { $once, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import type { Company, Condition, Evaluation, Invitation, Recruit, Staff, StaffInfo } from './types'
@@ -15,7 +15,7 @@ export const getInvitations = (wanted: Wanted) =>
     { ...part(wanted), ordering: '-entry_count,id' },
     { noToast: true },
   )
-export const signUp = (path: string, application: object) => createOnce(api(path), application)
+export const signUp = (path: string, application: object) => $once.post(api(path), application)
 
 export const getFairs = (filter: object) =>
   $http.get<ListReply<Recruit>>(api('company_recruit'), { ordering: '-id', recruit_type: 'school', ...filter })
@@ -38,12 +38,11 @@ export const getOwnPosts = (options?: CallOptions) =>
     { recruit_type: 'social', status: 1, user: ownId(), ordering: '-id', limit: 20 },
     options,
   )
-/** `newest`: of the company's when this one was begun. */
-export async function publishPost(post: { title: string; image: string }, newest: Newest): Promise<ApiResponse> {
-  const reply = await createOnce(
+export async function publishPost(post: { title: string; image: string }): Promise<ApiResponse> {
+  const reply = await $once.post(
     api('company_recruit'),
     { status: 1, recruit_type: 'social', ...post },
-    { newest, find: (than) => sameIn(getOwnPosts(), post, than) },
+    { find: () => sameIn(getOwnPosts(), post) },
   )
   // accepted without a message
   return Number(reply.code) === 1 ? { ...reply, code: 0 } : reply
