@@ -1,7 +1,8 @@
-import { shallowRef } from 'vue'
-import { type Route, untilLeft } from '@/platform/pageStack'
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import { onPage } from '@/platform/page'
+import { quietly, type Route, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
-import { tellFailure } from './ajax'
+import { Refusal, tellFailure } from './ajax'
 import { inTime } from './network'
 import { sentFrom } from './submitOnce'
 
@@ -36,42 +37,106 @@ export const readForForm = <Answer>(form: Route, read: () => Promise<Answer>): P
     { blocks: false },
   )
 
-/**
- * A value that comes from the back end, with a tap that depends on it. Until it is known, `value` is undefined, which is
- * neither none nor 0: the screen shows "--", and a tap takes `await settled()`, which waits as above. `ask` is told what was
- * known, and whether it is asked in the background, where a failure is nobody's news.
- */
-export function useKnown<Value>(ask: (known: Value | undefined, quiet: boolean) => Promise<Value>) {
-  const value = shallowRef<Value>()
-  let asked: Promise<Value> | undefined
+/** Milliseconds until what couldn't be read again is tried by itself, twice as many with each miss */
+const FIRST_PAUSE = 3000
 
-  function request(quiet: boolean): Promise<Value> {
-    const turn: Promise<Value> = ask(value.value, quiet).then((answer) => {
-      if (turn === asked) value.value = answer
-      return answer
-    })
-    asked = turn
-    const over = () => {
-      if (turn === asked) asked = undefined
-    }
-    turn.then(over, over)
-    return turn
-  }
-
-  /** Asks anew in the background. Where that fails, what was known still holds. */
-  async function refresh(): Promise<void> {
-    await request(true).catch((error) => console.error('not known', error))
-  }
-
-  async function settled(): Promise<Value | undefined> {
-    if (!asked && value.value !== undefined) return value.value
-    return waitFor(async () => {
-      const answer = await asked?.catch(() => value.value)
-      return answer === undefined ? request(false) : answer
-    })
-  }
-  return { value, refresh, settled }
+export interface KnownOptions {
+  /**
+   * `once`, for what fills a form: never again by itself. `call`: not before the first call. Else at once; either goes on
+   * whenever its page may show what is old
+   */
+  start?: 'once' | 'call'
 }
+
+/** Reads are silent, and the user hasn't heard of it yet. */
+const untold = (error: unknown) =>
+  error instanceof Refusal ? new Refusal(error.message, { final: error.final, cause: error }) : error
+
+/**
+ * What only the back end can say: `const profile = useKnown(readProfile)`. `useRecord` and `usePaged` are made of it. The
+ * answer to the last call counts, in whatever order they come. What is known stays while it is read again, and where that
+ * fails, of which nobody hears: it is tried again by itself.
+ */
+export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start }: KnownOptions = {}) {
+  /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
+  const value = shallowRef<Value>()
+  /** `loading` until the value answers what is asked now; then it is `ready`, also while it is read again */
+  const status = ref<'waiting' | 'loading' | 'ready' | 'failed'>('waiting')
+  const busy = ref(false)
+  /** What the last call threw */
+  const failure = shallowRef<unknown>()
+  let latest: Promise<void> | undefined
+  let retry: ReturnType<typeof setTimeout> | undefined
+  let misses = 0
+  let isAlive = true
+
+  /** Asks for it in another way than `refresh()` does: for the next piece of a list, say. */
+  async function read(call: () => Promise<Value>): Promise<void> {
+    clearTimeout(retry)
+    busy.value = true
+    if (status.value !== 'ready') status.value = 'loading'
+    const isLatest = () => turn === latest
+    const turn = quietly(call).then(
+      (known) => {
+        if (!isLatest()) return
+        value.value = known
+        status.value = 'ready'
+        failure.value = undefined
+        misses = 0
+      },
+      (error) => {
+        console.error('not read', error)
+        if (!isLatest()) return
+        failure.value = untold(error)
+        // what is refused for good is there no more
+        if (status.value !== 'ready' || (error instanceof Refusal && error.final)) {
+          value.value = undefined
+          status.value = 'failed'
+        } else if (isAlive && start !== 'once') retry = setTimeout(refresh, FIRST_PAUSE * 2 ** misses++)
+      },
+    )
+    latest = turn
+    await turn
+    if (isLatest()) busy.value = false
+  }
+  const refresh = () => read(() => ask(value.value))
+
+  /** Another question: what is shown stays until its answer is there, and goes where that fails. */
+  function restart(): Promise<void> {
+    status.value = 'loading'
+    return refresh()
+  }
+
+  /** Back to where nobody has asked. */
+  function clear(): void {
+    clearTimeout(retry)
+    latest = undefined
+    busy.value = false
+    value.value = undefined
+    status.value = 'waiting'
+  }
+
+  /** For a tap that depends on it: waits until it is known. Nothing where the user was told of a failure, or has left. */
+  async function settled(): Promise<Value | undefined> {
+    if (!busy.value && status.value === 'ready') return value.value
+    return waitFor(async () => {
+      if (!busy.value) void refresh()
+      while (busy.value) await latest
+      if (status.value !== 'ready') throw failure.value
+      return value.value as Value
+    })
+  }
+
+  if (start !== 'call') void refresh()
+  if (start !== 'once') onPage('refresh', () => status.value !== 'waiting' && refresh())
+  onScopeDispose(() => {
+    isAlive = false
+    clearTimeout(retry)
+  }, true)
+  return { value, status, busy, failure, read, refresh, restart, clear, settled }
+}
+
+export type Known<Value> = ReturnType<typeof useKnown<Value>>
 
 /** A count for the screen: 0 only where the record has come. */
 export const countIn = <Fields extends object>(record: Fields | undefined, field: keyof Fields) =>

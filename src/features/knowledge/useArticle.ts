@@ -24,7 +24,7 @@ export function useArticle(id: string) {
     const shown = article.value
     if (!shown || !requireSignIn()) return false
     const wanted = shown[key] ? 0 : 1
-    await lookAfter(send(shown.id, wanted), found.load, () => article.value?.[key] === wanted)
+    await lookAfter(send(shown.id, wanted), found.refresh, () => article.value?.[key] === wanted)
     return false
   })
 

@@ -4,7 +4,7 @@ import { isCompany, requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
 import { useRecord } from '@/components/list-state/useRecord'
-import { onReturn } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { followCompany, getCompany } from './api'
 
 /** Asks crew members who haven't signed in to do so, and tells companies that it isn't for them. */
@@ -21,15 +21,13 @@ export function useCompany(id: () => string | number) {
   const askKind = async () => {
     canFollow.value = !(await isCompany())
   }
-  void askKind()
-  // the user may have signed in, or followed it elsewhere
-  onReturn(company.load)
-  onReturn(askKind)
+  // the user may have signed in
+  onVisit(askKind)
 
   const { busy, submit: toggleFollow } = useSubmitOnce(async () => {
     if (!company.record || !(await requireCrew())) return false
     const wanted = company.record.isCollect ? 0 : 1
-    await lookAfter(followCompany(id(), wanted), company.load, () => company.record?.isCollect === wanted)
+    await lookAfter(followCompany(id(), wanted), company.refresh, () => company.record?.isCollect === wanted)
     return false
   })
   return { company, canFollow, busy, toggleFollow }

@@ -1,100 +1,52 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
-import { computed, reactive, ref } from 'vue'
-import { attempt, done, tellFailure } from '@/common/ajax'
-import { waitFor } from '@/common/known'
+import { computed, reactive } from 'vue'
+import { type ApiResponse, accepted, attempt, done } from '@/common/ajax'
+import { useKnown } from '@/common/known'
 import { inTime } from '@/common/network'
-import { useReadLater } from '@/common/readLater'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
-import { onVisit } from '@/platform/page'
-import { reread } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
-import type { Certremind, JobWanted, Qualification, Resume } from './types'
+import type { Resume } from './types'
+
+/** Null where there is none. */
+const usePart = <Data>(ask: () => Promise<ApiResponse<{ data?: Data | null }>>) =>
+  useKnown(async () => accepted(await ask()).data ?? null)
+
+/** The rank that the form has just saved goes to the service family, too: once, and never an empty one. */
+async function copyLevelRank({ id }: Resume) {
+  const rank = getStorage<string>('level_rank')
+  if (!rank) return
+  await api.saveLevelRank(id, rank)
+  if (getStorage('level_rank') === rank) removeStorage('level_rank')
+}
 
 export function useOverview() {
   const toast = useToast()
-  const parts = reactive<ResumeParts>({})
-  const shown = reactive({
-    resume: undefined as Resume | undefined,
-    /** The last one counts */
-    wish: undefined as JobWanted | undefined,
-    certificates: [] as Certremind[],
-    service: [] as Qualification[],
+  const resume = usePart(async () => {
+    const reply = await api.getResume()
+    if (reply.data) copyLevelRank(reply.data).catch((error) => console.error(error))
+    return reply
   })
-  /** Some part could not be read */
-  const failed = ref(false)
+  const wishes = usePart(api.getWishes)
+  const certificates = usePart(api.getCertificates)
+  const service = usePart(api.getSeaService)
+  const all = [resume, wishes, certificates, service]
 
-  /** The rank that the form has just saved goes to the service family, too: once, and never an empty one. */
-  async function copyLevelRank({ id }: Resume) {
-    const rank = getStorage<string>('level_rank')
-    if (!rank) return
-    await api.saveLevelRank(id, rank)
-    if (getStorage('level_rank') === rank) removeStorage('level_rank')
-  }
-
-  async function readResume() {
-    const { code, data } = await api.getResume()
-    if (code !== 200) return false
-    shown.resume = data ?? undefined
-    parts.basic = Boolean(data)
-    if (data) copyLevelRank(data).catch((error) => console.error(error))
-    return true
-  }
-  async function readWishes() {
-    const { code, data } = await api.getWishes()
-    if (code !== 200) return false
-    shown.wish = data?.at(-1)
-    parts.wish = Boolean(shown.wish)
-    return true
-  }
-  async function readCertificates() {
-    const { code, data } = await api.getCertificates()
-    if (code !== 200) return false
-    shown.certificates = data ?? []
-    parts.certificates = shown.certificates.length > 0
-    return true
-  }
-  async function readService() {
-    const { code, data } = await api.getSeaService()
-    if (code !== 200) return false
-    shown.service = data ?? []
-    parts.service = shown.service.length > 0
-    return true
-  }
-
-  async function readAll() {
-    const reads = [readResume, readWishes, readCertificates, readService]
-    later.stop()
-    const read = await Promise.all(reads.map((one) => one().catch(tellFailure)))
-    failed.value = read.includes(false)
-    if (failed.value) later.soon()
-    else later.reset()
-  }
-  const later = useReadLater(load)
-  let loading: Promise<void> | undefined
-  /** What was there stays until its successor has come. */
-  function load() {
-    loading = readAll().finally(() => {
-      loading = undefined
-    })
-    return loading
-  }
-  // the page itself says what couldn't be read
-  onVisit(() => reread(load))
-
-  const progress = computed(() => resumeProgress(parts))
-  /** For a tap that depends on all parts: false where the user has been told that they can't be had, or has left. */
-  async function settled(): Promise<boolean> {
-    const isKnown = () => progress.value !== undefined
-    if (isKnown()) return true
-    const known = await waitFor(async () => {
-      await (loading ?? load())
-      return isKnown()
-    })
-    return known === true
-  }
+  const shown = reactive({
+    resume: computed(() => resume.value.value ?? undefined),
+    /** The last one counts */
+    wish: computed(() => wishes.value.value?.at(-1)),
+    certificates: computed(() => certificates.value.value ?? []),
+    service: computed(() => service.value.value ?? []),
+  })
+  const parts = computed<ResumeParts>(() => ({
+    basic: resume.value.value === undefined ? undefined : Boolean(shown.resume),
+    wish: wishes.value.value === undefined ? undefined : Boolean(shown.wish),
+    certificates: certificates.value.value === undefined ? undefined : shown.certificates.length > 0,
+    service: service.value.value === undefined ? undefined : shown.service.length > 0,
+  }))
 
   function writeRemark() {
     const { headUrl, phone } = shown.resume ?? {}
@@ -103,21 +55,22 @@ export function useOverview() {
 
   const { busy, submit: setOpen } = useSubmitOnce(async (open: boolean) => {
     // a resume that isn't there yet would be called incomplete
-    if (!(await settled()) || (shown.resume?.open === 1) === open) return false
-    const why = open && whyNotPublished(parts)
+    for (const part of all) if ((await part.settled()) === undefined) return false
+    if ((shown.resume?.open === 1) === open) return false
+    const why = open && whyNotPublished(parts.value)
     if (why) toast(why)
     if (why || !shown.resume) return false
     const { id } = shown.resume
     const publish = async () => {
       const reply = await api.publishResume(id, open)
-      if (done(reply) && shown.resume) {
+      if (done(reply) && resume.value.value) {
         // it is done, whatever becomes of reading it again
-        shown.resume.open = open ? 1 : 0
-        reread(readResume).catch((error) => console.error(error))
+        resume.value.value = { ...resume.value.value, open: open ? 1 : 0 }
+        void resume.refresh()
       }
       return reply
     }
-    const change = lookAfter(publish(), readResume, () => (shown.resume?.open === 1) === open)
+    const change = lookAfter(publish(), resume.refresh, () => (shown.resume?.open === 1) === open)
     await inTime(Promise.all([change, open && writeRemark()]))
     return false
   })
@@ -132,10 +85,11 @@ export function useOverview() {
 
   return {
     shown,
-    failed,
-    load,
-    pending: computed(() => pendingParts(parts)),
-    progress,
+    /** Some part could not be read */
+    failed: computed(() => all.some(({ status }) => status.value === 'failed')),
+    load: () => all.forEach(({ refresh }) => void refresh()),
+    pending: computed(() => pendingParts(parts.value)),
+    progress: computed(() => resumeProgress(parts.value)),
     publishes: computed(() => shown.resume?.open === 1),
     busy: computed(() => busy.value || topping.value),
     setOpen,

@@ -1,10 +1,9 @@
 /** The list of the user's notes: the cloud's while there is a network, else the phone's. */
 import { computed, ref } from 'vue'
 import { readList } from '@/common/listReply'
-import { onDelivery } from '@/common/sendQueue'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { onPage, usePageQuery } from '@/platform/page'
-import { isReread, openPage } from '@/platform/pageStack'
+import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { localNotes } from './localNotes'
@@ -28,10 +27,8 @@ export function useNoteList() {
       if (wanted.offset) return store.list(wanted, folder)
       latest += 1
       const turn = latest
-      // the back end is asked only after a wait, by which this isn't known any more
-      const options = { quiet: isReread() }
       const listed = await findNotes(async (from) => {
-        const rows = await from.list(wanted, folder, options)
+        const rows = await from.list(wanted, folder, { quiet: true })
         // a phone without notes says nothing of those in the cloud
         return from.isCloud || readList(rows).rows.length ? rows : undefined
       })
@@ -43,7 +40,6 @@ export function useNoteList() {
       }
       return listed.found ?? { rows: [], total: 0 }
     },
-    start: 'show',
   })
 
   /** Those that are gone don't wait on the screen for the next reply. Where none comes anyway, nothing is asked for. */
@@ -68,7 +64,6 @@ export function useNoteList() {
     select(false)
     deletedApart.ids.forEach(notes.remove)
   })
-  onDelivery(() => delsFlag.value || notes.refresh())
   onPage('unload', () => removeStorage('noteIndex'))
 
   return {

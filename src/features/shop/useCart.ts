@@ -3,7 +3,6 @@ import { done, tellFailure } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
-import { onDelivery } from '@/common/sendQueue'
 import { tellLate, useToast } from '@/common/submitOnce'
 import { unlessGone } from '@/common/unlessDone'
 import { usePaged } from '@/components/paged-list/usePaged'
@@ -21,7 +20,7 @@ interface CartRow extends CartItem {
 export function useCart() {
   const toast = useToast()
   const page = usePage()
-  const cart = usePaged<CartRow>({ mode: 'whole', start: 'show', load: getgoodsList })
+  const cart = usePaged<CartRow>({ mode: 'whole', load: getgoodsList })
 
   const counts = keepCounts(
     async (id, step) => {
@@ -31,8 +30,6 @@ export function useCart() {
     },
     (id, cartCount) => cart.patch(id, { cartCount }),
   )
-
-  onDelivery(() => cart.refresh())
 
   async function getgoodsList(): Promise<ListRows<CartRow>> {
     const { rows } = readList<CartItem>(await getCart())
