@@ -2,7 +2,7 @@ import { onScopeDispose, ref, shallowRef } from 'vue'
 import { onPage } from '@/platform/page'
 import { quietly, type Route, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
-import { Refusal, tellFailure } from './ajax'
+import { hasNoReply, Refusal, tellFailure } from './ajax'
 import { inTime } from './network'
 import { sentFrom } from './submitOnce'
 
@@ -48,9 +48,11 @@ export interface KnownOptions {
   start?: 'once' | 'call'
 }
 
-/** Reads are silent, and the user hasn't heard of it yet. */
+/** Reads are silent: the user hasn't heard of it yet. */
 const untold = (error: unknown) =>
-  error instanceof Refusal ? new Refusal(error.message, { final: error.final, cause: error }) : error
+  error instanceof Refusal && !hasNoReply(error)
+    ? new Refusal(error.message, { final: error.final, cause: error })
+    : new Error('not read', { cause: error })
 
 /**
  * What only the back end can say: `const profile = useKnown(readProfile)`. `useRecord` and `usePaged` are made of it. The

@@ -173,10 +173,10 @@ test('a tap that depends on the rows waits for them, and ends where they can’t
   ]
   const list = usePaged<Row>({ start: 'call', load: () => replies.shift()?.() ?? Promise.resolve([]) })
   void list.restart()
-  expect(await list.settled()).toBe(true)
+  expect(await list.settled()).toBeTruthy()
   expect(ids(list)).toEqual([0, 1])
   await list.restart()
-  expect(await list.settled()).toBe(false)
-  expect(await list.settled()).toBe(true)
+  expect(await list.settled()).toBeUndefined()
+  expect(await list.settled()).toBeTruthy()
   expect(ids(list)).toEqual([0])
 })
