@@ -67,7 +67,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
   const busy = ref(false)
   /** What the last call threw */
   const failure = shallowRef<unknown>()
-  let latest: Promise<void> | undefined
+  let latest: Promise<Value> | undefined
   let retry: ReturnType<typeof setTimeout> | undefined
   let misses = 0
   let isAlive = true
@@ -77,29 +77,26 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
     clearTimeout(retry)
     busy.value = true
     if (status.value !== 'ready') status.value = 'loading'
-    const isLatest = () => turn === latest
-    const turn = quietly(call).then(
-      (known) => {
-        if (!isLatest()) return
-        value.value = known
-        status.value = 'ready'
-        failure.value = undefined
-        misses = 0
-      },
-      (error) => {
-        console.error('not read', error)
-        if (!isLatest()) return
-        failure.value = untold(error)
-        // what is refused for good is there no more
-        if (status.value !== 'ready' || (error instanceof Refusal && error.final)) {
-          value.value = undefined
-          status.value = 'failed'
-        } else if (isAlive && start !== 'once') retry = setTimeout(refresh, FIRST_PAUSE * 2 ** misses++)
-      },
-    )
-    latest = turn
-    await turn
-    if (isLatest()) busy.value = false
+    const answer = quietly(call)
+    latest = answer
+    try {
+      const known = await answer
+      if (answer !== latest) return
+      value.value = known
+      status.value = 'ready'
+      failure.value = undefined
+      misses = 0
+    } catch (error) {
+      console.error('not read', error)
+      if (answer !== latest) return
+      failure.value = untold(error)
+      // what is refused for good is there no more
+      if (status.value !== 'ready' || (error instanceof Refusal && error.final)) {
+        value.value = undefined
+        status.value = 'failed'
+      } else if (isAlive && start !== 'once') retry = setTimeout(refresh, FIRST_PAUSE * 2 ** misses++)
+    }
+    busy.value = false
   }
   const refresh = () => read(() => ask(value.value))
 
@@ -123,7 +120,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
     if (!busy.value && status.value === 'ready') return value.value
     return waitFor(async () => {
       if (!busy.value) void refresh()
-      while (busy.value) await latest
+      while (busy.value) await latest?.catch(() => {})
       if (status.value !== 'ready') throw failure.value
       return value.value as Value
     })

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { providePage } from '@/platform/page'
-import { pageMounted, setUpPages, switchTab, topPage } from '@/platform/pageStack'
+import { pageMounted, setUpPages, showAgain, switchTab, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import { homeRoute, routes } from '@/routes'
 import { $store } from '@/store'

@@ -38,13 +38,15 @@ const refresh = (work: () => Promise<void>) => work().catch((error) => console.l
 export function useHomeTab() {
   if (!getSelectedBank()?.title) wipeOncePerInstall(clearAllBanks)
 
-  // a reply without a profile changes nothing
-  const askStudentNumber = async (known = '') => {
-    const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no')).rows
-    return profile ? (profile.student_no ?? '') : known
-  }
   const guest = userId() === ''
-  const studentNumber = useKnown(askStudentNumber, { start: guest ? 'call' : undefined })
+  // a reply without a profile changes nothing
+  const studentNumber = useKnown(
+    async (known = '') => {
+      const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no')).rows
+      return profile ? (profile.student_no ?? '') : known
+    },
+    { start: guest ? 'call' : undefined },
+  )
   /** Whoever has none is sent to the form, unless it is on its way from there. */
   async function findStudentNumber() {
     const known = await studentNumber.settled()

@@ -1,7 +1,7 @@
 /** The classes that the sign-up tab lists, and the filters above them. */
 import { reactive, ref } from 'vue'
 import { Refusal } from '@/common/ajax'
-import { requireNetwork } from '@/common/network'
+import { checkNetwork, requireNetwork } from '@/common/network'
 import type { Category } from '@/components/category-panel/categories'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { pick } from '@/components/picker/pick'
@@ -19,7 +19,7 @@ export function useClassFilters() {
   let asked: object = {}
   const list = usePaged({
     async load(wanted) {
-      if (!(await requireNetwork(OFFLINE))) throw new Refusal(OFFLINE, { told: true })
+      if (!(await checkNetwork())) throw new Refusal(OFFLINE)
       if (!wanted.offset) asked = classQuery(filters, new Date())
       return getClasses(asked, wanted)
     },
