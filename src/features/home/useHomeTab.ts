@@ -40,7 +40,7 @@ export function useHomeTab() {
 
   const guest = userId() === ''
   // a reply without a profile changes nothing
-  const studentNumber = useKnown(
+  const studentNumber = useKnown<string>(
     async (known = '') => {
       const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no')).rows
       return profile ? (profile.student_no ?? '') : known
