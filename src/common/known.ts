@@ -40,19 +40,19 @@ export const readForForm = <Answer>(form: Route, read: () => Promise<Answer>): P
 /** Milliseconds until what couldn't be read again is tried by itself, twice as many with each miss */
 const FIRST_PAUSE = 3000
 
-export interface KnownOptions {
-  /**
-   * `once`, for what fills a form: never again by itself. `call`: not before the first call. Else at once; either goes on
-   * whenever its page may show what is old
-   */
-  start?: 'once' | 'call'
-}
-
-/** Reads are silent: the user hasn't heard of it yet. */
+/** Reads are quiet: nobody has heard of their failure yet. */
 const untold = (error: unknown) =>
   error instanceof Refusal && !hasNoReply(error)
-    ? new Refusal(error.message, { final: error.final, cause: error })
+    ? new Refusal(error.message, { untell: error.untell, final: error.final, cause: error })
     : new Error('not read', { cause: error })
+
+export interface KnownOptions {
+  /**
+   * `call`: not before the first call. `once`: never again by itself, as what fills a form. Else at once, and again
+   * whenever its page may show what is old
+   */
+  start?: 'call' | 'once'
+}
 
 /**
  * What only the back end can say: `const profile = useKnown(readProfile)`. `useRecord` and `usePaged` are made of it. The
@@ -62,17 +62,17 @@ const untold = (error: unknown) =>
 export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start }: KnownOptions = {}) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
   const value = shallowRef<Value>()
-  /** `loading` until the value answers what is asked now; then it is `ready`, also while it is read again */
+  /** `ready` once the value answers what is asked, also while that is read again */
   const status = ref<'waiting' | 'loading' | 'ready' | 'failed'>('waiting')
   const busy = ref(false)
-  /** What the last call threw */
+  /** Why the last call brought nothing */
   const failure = shallowRef<unknown>()
   let latest: Promise<Value> | undefined
   let retry: ReturnType<typeof setTimeout> | undefined
   let misses = 0
   let isAlive = true
 
-  /** Asks for it in another way than `refresh()` does: for the next piece of a list, say. */
+  /** Asks in another way than `refresh()` does: for the next piece of a list, say. */
   async function read(call: () => Promise<Value>): Promise<void> {
     clearTimeout(retry)
     busy.value = true
@@ -90,8 +90,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
       console.error('not read', error)
       if (answer !== latest) return
       failure.value = untold(error)
-      // what is refused for good is there no more
-      if (status.value !== 'ready' || (error instanceof Refusal && error.final)) {
+      if (status.value !== 'ready') {
         value.value = undefined
         status.value = 'failed'
       } else if (isAlive && start !== 'once') retry = setTimeout(refresh, FIRST_PAUSE * 2 ** misses++)
@@ -100,7 +99,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
   }
   const refresh = () => read(() => ask(value.value))
 
-  /** Another question: what is shown stays until its answer is there, and goes where that fails. */
+  /** Another question, or what has changed: the old value goes where the new one can't be read. */
   function restart(): Promise<void> {
     status.value = 'loading'
     return refresh()

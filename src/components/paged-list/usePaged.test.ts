@@ -128,10 +128,10 @@ test('a failure keeps the rows that hold, never those of another filter, and is 
   await list.restart()
 
   broken = true
-  await list.more()
-  expect([list.rows.length, list.failed, list.loading]).toEqual([10, true, false])
   await list.refresh()
   expect([list.rows.length, list.failed]).toEqual([10, false])
+  await list.more()
+  expect([list.rows.length, list.failed, list.loading]).toEqual([10, true, false])
   await list.restart()
   expect(list.state).toBe('failed')
 

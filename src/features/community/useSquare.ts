@@ -45,7 +45,7 @@ export function useSquare(first: number) {
   })
 
   watch(pane, (shown) => {
-    if (shown === SQUARE) void (subTab.value === BOUNTIES ? bounties : posts).refresh()
+    if (shown === SQUARE) void (subTab.value === BOUNTIES ? bounties : posts).reload()
   })
 
   /** A second tap on the chosen tab shows all kinds again. */
@@ -61,7 +61,7 @@ export function useSquare(first: number) {
 
   async function like(post: Post) {
     const changed = await likePost(post, (changes) => posts.patch(post.id, changes))
-    if (changed && isSettled()) await posts.refresh()
+    if (changed && isSettled()) await posts.refresh({ further: false })
   }
 
   /** Everything behind the square is for signed-in users. */
