@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
-import { $http } from '@/common/ajax'
+import { $http, Refusal } from '@/common/ajax'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { openPage } from '@/platform/madeUpPages'
 import { onVisit, providePage } from '@/platform/page'
 import { goBack, pageMounted, refreshPage, setUpPages, topPage } from '@/platform/pageStack'
-import { useRecord } from './useRecord'
+import { together, useRecord } from './useRecord'
 
 vi.mock('@/platform/toast')
 
@@ -63,6 +63,15 @@ test('a failed second load keeps the record unless it was changed, a refused one
   expect(found.record).toBe(5)
   await found.restart()
   expect(found).toMatchObject({ record: undefined, state: 'failed' })
+})
+
+test('of several calls that fail, the page tells the first, and the toasts of the others go', async () => {
+  const [first, second] = [vi.fn(), vi.fn()]
+  const late = new Promise((_, reject) => setTimeout(reject, 5, new Refusal('繁忙', { untell: second })))
+  const asked = together(late, Promise.reject(new Refusal('已删除', { untell: first })))
+  await expect(asked).rejects.toThrow('已删除')
+  await vi.waitFor(() => expect(second).toHaveBeenCalled())
+  expect(first).not.toHaveBeenCalled()
 })
 
 test('a page reads again as it shows again, and as something ends that was begun elsewhere; a form never', async () => {
