@@ -1,8 +1,8 @@
-import { onScopeDispose, ref, shallowRef } from 'vue'
+import { getCurrentScope, ref, shallowRef } from 'vue'
 import { onPage } from '@/platform/page'
 import { quietly, type Route, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
-import { hasNoReply, Refusal, tellFailure } from './ajax'
+import { tellFailure } from './ajax'
 import { inTime } from './network'
 import { sentFrom } from './submitOnce'
 
@@ -40,12 +40,6 @@ export const readForForm = <Answer>(form: Route, read: () => Promise<Answer>): P
 /** Milliseconds until what couldn't be read again is tried by itself, twice as many with each miss */
 const FIRST_PAUSE = 3000
 
-/** Reads are quiet: nobody has heard of their failure yet. */
-const untold = (error: unknown) =>
-  error instanceof Refusal && !hasNoReply(error)
-    ? new Refusal(error.message, { untell: error.untell, final: error.final, cause: error })
-    : new Error('not read', { cause: error })
-
 export interface KnownOptions {
   /**
    * `call`: not before the first call. `once`: never again by itself, as what fills a form. Else at once, and again
@@ -57,45 +51,51 @@ export interface KnownOptions {
 /**
  * What only the back end can say: `const profile = useKnown(readProfile)`. `useRecord` and `usePaged` are made of it. The
  * answer to the last call counts, in whatever order they come. What is known stays while it is read again, and where that
- * fails, of which nobody hears: it is tried again by itself.
+ * fails, of which nobody hears, it is tried again by itself.
  */
 export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start }: KnownOptions = {}) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
   const value = shallowRef<Value>()
   /** `ready` once the value answers what is asked, also while that is read again */
   const status = ref<'waiting' | 'loading' | 'ready' | 'failed'>('waiting')
-  const busy = ref(false)
   /** Why the last call brought nothing */
   const failure = shallowRef<unknown>()
-  let latest: Promise<Value> | undefined
+  /** The last call, until it is answered */
+  const running = shallowRef<Promise<void>>()
+  const scope = getCurrentScope()
   let retry: ReturnType<typeof setTimeout> | undefined
   let misses = 0
-  let isAlive = true
 
-  /** Asks in another way than `refresh()` does: for the next piece of a list, say. */
-  async function read(call: () => Promise<Value>): Promise<void> {
+  /**
+   * Asks in another way than `refresh()` does: for the next piece of a list, say. Quietly where something is known: a
+   * failure would be taken for that of what the user has just done.
+   */
+  function read(call: () => Promise<Value>, quiet = status.value === 'ready'): Promise<void> {
     clearTimeout(retry)
-    busy.value = true
     if (status.value !== 'ready') status.value = 'loading'
-    const answer = quietly(call)
-    latest = answer
-    try {
-      const known = await answer
-      if (answer !== latest) return
-      value.value = known
-      status.value = 'ready'
-      failure.value = undefined
-      misses = 0
-    } catch (error) {
-      console.error('not read', error)
-      if (answer !== latest) return
-      failure.value = untold(error)
+    const turn: Promise<void> = Promise.allSettled([quiet ? quietly(call) : call()]).then(([answer]) => {
+      // whoever waits for it waits for the one that counts
+      if (turn !== running.value) return running.value
+      running.value = undefined
+      if (answer.status === 'fulfilled') {
+        failure.value = undefined
+        value.value = answer.value
+        status.value = 'ready'
+        misses = 0
+        return undefined
+      }
+      console.error('not read', answer.reason)
+      failure.value = answer.reason
       if (status.value !== 'ready') {
         value.value = undefined
         status.value = 'failed'
-      } else if (isAlive && start !== 'once') retry = setTimeout(refresh, FIRST_PAUSE * 2 ** misses++)
-    }
-    busy.value = false
+      } else if (start !== 'once') {
+        retry = setTimeout(() => scope?.active !== false && refresh(), FIRST_PAUSE * 2 ** misses++)
+      }
+      return undefined
+    })
+    running.value = turn
+    return turn
   }
   const refresh = () => read(() => ask(value.value))
 
@@ -108,18 +108,17 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
   /** Back to where nobody has asked. */
   function clear(): void {
     clearTimeout(retry)
-    latest = undefined
-    busy.value = false
+    running.value = undefined
     value.value = undefined
     status.value = 'waiting'
   }
 
   /** For a tap that depends on it: waits until it is known. Nothing where the user was told of a failure, or has left. */
   async function settled(): Promise<Value | undefined> {
-    if (!busy.value && status.value === 'ready') return value.value
+    if (!running.value && status.value === 'ready') return value.value
     return waitFor(async () => {
-      if (!busy.value) void refresh()
-      while (busy.value) await latest?.catch(() => {})
+      await running.value
+      if (status.value !== 'ready') await refresh()
       if (status.value !== 'ready') throw failure.value
       return value.value as Value
     })
@@ -127,11 +126,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
 
   if (start !== 'call') void refresh()
   if (start !== 'once') onPage('refresh', () => status.value !== 'waiting' && refresh())
-  onScopeDispose(() => {
-    isAlive = false
-    clearTimeout(retry)
-  }, true)
-  return { value, status, busy, failure, read, refresh, restart, clear, settled }
+  return { value, status, failure, running, read, refresh, restart, clear, settled }
 }
 
 export type Known<Value> = ReturnType<typeof useKnown<Value>>

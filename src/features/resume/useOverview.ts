@@ -5,14 +5,15 @@ import { useKnown } from '@/common/known'
 import { inTime } from '@/common/network'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
+import { quietly } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
 import type { Resume } from './types'
 
-/** Null where there is none. */
+/** Null where there is none. The page itself says what couldn't be read. */
 const usePart = <Data>(ask: () => Promise<ApiResponse<{ data?: Data | null }>>) =>
-  useKnown(async () => accepted(await ask()).data ?? null)
+  quietly(() => useKnown(async () => accepted(await ask()).data ?? null))
 
 /** The rank that the form has just saved goes to the service family, too: once, and never an empty one. */
 async function copyLevelRank({ id }: Resume) {
