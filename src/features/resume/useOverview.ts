@@ -1,5 +1,5 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
-import { computed, reactive } from 'vue'
+import { computed, type Ref, reactive } from 'vue'
 import { type ApiResponse, accepted, attempt, done } from '@/common/ajax'
 import { useKnown } from '@/common/known'
 import { inTime } from '@/common/network'
@@ -14,6 +14,10 @@ import type { Resume } from './types'
 /** Null where there is none. The page itself says what couldn't be read. */
 const usePart = <Data>(ask: () => Promise<ApiResponse<{ data?: Data | null }>>) =>
   quietly(() => useKnown(async () => accepted(await ask()).data ?? null))
+
+/** Undefined until that is known */
+const isFilled = ({ value }: { value: Ref<object | null | undefined> }) =>
+  value.value === undefined ? undefined : Object.keys(value.value ?? {}).length > 0
 
 /** The rank that the form has just saved goes to the service family, too: once, and never an empty one. */
 async function copyLevelRank({ id }: Resume) {
@@ -43,10 +47,10 @@ export function useOverview() {
     service: computed(() => service.value.value ?? []),
   })
   const parts = computed<ResumeParts>(() => ({
-    basic: resume.value.value === undefined ? undefined : Boolean(shown.resume),
-    wish: wishes.value.value === undefined ? undefined : Boolean(shown.wish),
-    certificates: certificates.value.value === undefined ? undefined : shown.certificates.length > 0,
-    service: service.value.value === undefined ? undefined : shown.service.length > 0,
+    basic: isFilled(resume),
+    wish: isFilled(wishes),
+    certificates: isFilled(certificates),
+    service: isFilled(service),
   }))
 
   function writeRemark() {
