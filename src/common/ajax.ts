@@ -1,6 +1,6 @@
 /** The one client through which the app calls its back end. */
 import { type Method, request as send } from '@/platform/http'
-import { isAskedQuietly, topPage } from '@/platform/pageStack'
+import { isReread, topPage } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { toast, whileLoading } from '@/platform/toast'
 import { settings } from '@/settings'
@@ -158,7 +158,7 @@ async function request<Fields>(
     noAuth,
     skip401,
     noToast,
-    quiet = isAskedQuietly(),
+    quiet = isReread(),
     patience,
     session = untilSessionEnd(),
   }: CallOptions,

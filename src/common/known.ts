@@ -1,6 +1,6 @@
 import { getCurrentScope, ref, shallowRef } from 'vue'
 import { onPage } from '@/platform/page'
-import { quietly, type Route, untilLeft } from '@/platform/pageStack'
+import { type Route, reread, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
 import { tellFailure } from './ajax'
 import { inTime } from './network'
@@ -73,7 +73,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
   function read(call: () => Promise<Value>, quiet = status.value === 'ready'): Promise<void> {
     clearTimeout(retry)
     if (status.value !== 'ready') status.value = 'loading'
-    const turn: Promise<void> = Promise.allSettled([quiet ? quietly(call) : call()]).then(([answer]) => {
+    const turn: Promise<void> = Promise.allSettled([quiet ? reread(call) : call()]).then(([answer]) => {
       // whoever waits for it waits for the one that counts
       if (turn !== running.value) return running.value
       running.value = undefined
@@ -125,7 +125,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
   }
 
   if (start !== 'call') void refresh()
-  if (start !== 'once') onPage('refresh', () => status.value !== 'waiting' && refresh())
+  if (start !== 'once') onPage('late', () => status.value !== 'waiting' && refresh())
   return { value, status, failure, running, read, refresh, restart, clear, settled }
 }
 

@@ -1,5 +1,5 @@
 /** What must reach the back end in its order, also when the network is gone for a while or the app is killed. */
-import { type Page, refreshPage, topPage } from '@/platform/pageStack'
+import { emitLate, type Page, topPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { type ApiResponse, type CallOptions, done, hasNoReply, isFinal, Refusal, reasonOf } from './ajax'
@@ -126,7 +126,7 @@ export class SendQueue<Entry> {
   private end(round: Promise<boolean>): void {
     if (this.sending === round) this.sending = undefined
     // what the back end counts has changed since the page asked
-    if (this.hasArrived && this.page !== topPage()) refreshPage()
+    if (this.hasArrived && this.page !== topPage()) emitLate()
     this.hasArrived = false
   }
 

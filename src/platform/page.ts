@@ -22,5 +22,5 @@ export function onPage<K extends keyof PageEvents>(event: K, listener: PageEvent
 /** Reads now, and whenever the page may show what is old. Only the first failure is told: nobody has asked for the others. */
 export function onVisit(load: () => unknown): void {
   onPage('ready', load)
-  onPage('refresh', load)
+  onPage('late', load)
 }

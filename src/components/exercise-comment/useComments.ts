@@ -4,7 +4,7 @@ import { createOnce, newestOf } from '@/common/createOnce'
 import { requireSignIn } from '@/common/session'
 import { stay, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { unlessDone } from '@/common/unlessDone'
-import { quietly } from '@/platform/pageStack'
+import { reread } from '@/platform/pageStack'
 import { fetchComments, type Id, type QuestionComment } from './comments'
 
 /** The comments of one question, and all that the user can do with them. */
@@ -119,7 +119,7 @@ export function useComments(questionId: () => Id, isMuted: () => boolean, update
       myComment.value = ''
       writing.value = false
     }
-    void quietly(getCommentList)
+    void reread(getCommentList)
     return false
   })
 

@@ -47,7 +47,7 @@ export function useComposition(draft: PaperDraft) {
       paper.typeRows = typeRows(bank, counts).map((row) => ({ ...row, ...known.get(row.key), qnum: row.qnum }))
     },
   })
-  onPage('refresh', summary.refresh)
+  onPage('late', summary.refresh)
 
   function setCount(row: PaperPart, typed: string) {
     const digits = digitsOf(typed)

@@ -5,7 +5,7 @@ import { useKnown } from '@/common/known'
 import { inTime } from '@/common/network'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { lookAfter } from '@/common/unlessDone'
-import { quietly } from '@/platform/pageStack'
+import { reread } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
@@ -13,7 +13,7 @@ import type { Resume } from './types'
 
 /** Null where there is none. The page itself says what couldn't be read. */
 const usePart = <Data>(ask: () => Promise<ApiResponse<{ data?: Data | null }>>) =>
-  quietly(() => useKnown(async () => accepted(await ask()).data ?? null))
+  reread(() => useKnown(async () => accepted(await ask()).data ?? null))
 
 /** Undefined until that is known */
 const isFilled = ({ value }: { value: Ref<object | null | undefined> }) =>
