@@ -42,8 +42,8 @@ const FIRST_PAUSE = 3000
 
 export interface KnownOptions {
   /**
-   * `call`: not before the first call. `once`: never again by itself, as what fills a form. Else at once, and again
-   * whenever its page may show what is old
+   * `call`: not before the first call. `once`: never again by itself, as what fills a form, or is counted by its readers.
+   * Else at once, and again whenever its page may show what is old
    */
   start?: 'call' | 'once'
 }
@@ -51,7 +51,7 @@ export interface KnownOptions {
 /**
  * What only the back end can say: `const profile = useKnown(readProfile)`. `useRecord` and `usePaged` are made of it. The
  * answer to the last call counts, in whatever order they come. What is known stays while it is read again, and where that
- * fails, of which nobody hears, it is tried again by itself.
+ * fails, of which nobody hears, it is tried again by itself. `ask` is told what is known.
  */
 export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start }: KnownOptions = {}) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
@@ -70,10 +70,11 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
    * Asks in another way than `refresh()` does: for the next piece of a list, say. Quietly where something is known: a
    * failure would be taken for that of what the user has just done.
    */
-  function read(call: () => Promise<Value>, quiet = status.value === 'ready'): Promise<void> {
+  function read(call = ask, quiet = status.value === 'ready'): Promise<void> {
     clearTimeout(retry)
     if (status.value !== 'ready') status.value = 'loading'
-    const turn: Promise<void> = Promise.allSettled([quiet ? reread(call) : call()]).then(([answer]) => {
+    const asked = () => call(status.value === 'ready' ? value.value : undefined)
+    const turn: Promise<void> = Promise.allSettled([quiet ? reread(asked) : asked()]).then(([answer]) => {
       // whoever waits for it waits for the one that counts
       if (turn !== running.value) return running.value
       running.value = undefined
@@ -97,7 +98,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
     running.value = turn
     return turn
   }
-  const refresh = () => read(() => ask(value.value))
+  const refresh = () => read()
 
   /** Another question, or what has changed: the old value goes where the new one can't be read. */
   function restart(): Promise<void> {

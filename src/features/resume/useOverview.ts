@@ -91,7 +91,7 @@ export function useOverview() {
   return {
     shown,
     /** Some part could not be read */
-    failed: computed(() => all.some(({ status }) => status.value === 'failed')),
+    failed: computed(() => all.some(({ failure }) => failure.value)),
     load: () => all.forEach(({ refresh }) => void refresh()),
     pending: computed(() => pendingParts(parts.value)),
     progress: computed(() => resumeProgress(parts.value)),
