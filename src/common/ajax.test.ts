@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { openPage, relaunch } from '@/platform/madeUpPages'
-import { emitLate, onPageEvent, type Page, setUpPages, topPage } from '@/platform/pageStack'
+import { onPageEvent, type Page, refreshPage, setUpPages, topPage } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { $http, accepted, attempt, type CallOptions, hasNoReply, onSessionEnd, tellFailure } from './ajax'
@@ -84,8 +84,8 @@ test.each([
     expect(await asked).toBeUndefined()
 
     const reread = vi.fn(() => attempt($http.get('/x')))
-    onPageEvent(topPage() as Page, 'late', reread)
-    emitLate()
+    onPageEvent(topPage() as Page, 'refresh', reread)
+    refreshPage()
     expect(await reread.mock.results[0]?.value).toBeUndefined()
     expect(toasts()).toEqual([])
   },

@@ -28,7 +28,7 @@ test('whoever gives up after a try without an answer sees what has become of it'
   const reload = vi.fn()
   setUpPages({ routes: { '/list': {} }, tabs: [], entry: '', home: '' }, () => {})
   relaunch('/list')
-  onPageEvent(topPage() as Page, 'late', reload)
+  onPageEvent(topPage() as Page, 'refresh', reload)
   vi.mocked(showModal).mockImplementationOnce(async ({ action }) => {
     await action?.()
     return false

@@ -1,5 +1,5 @@
 import { type ModalOptions, type RichText, showModal } from '@/platform/modal'
-import { emitLate } from '@/platform/pageStack'
+import { refreshPage } from '@/platform/pageStack'
 import { type ApiResponse, accepted, tellFailure } from './ajax'
 import { inTime } from './network'
 
@@ -35,6 +35,6 @@ export async function confirm({ text, yes, no, deed, ...options }: Question): Pr
   }
   const isDone = await showModal({ ...options, content: text, confirm: yes, cancel: no, action: deed && action })
   // the user has given up, but it may have arrived: the page behind reads again
-  if (!isDone) tried?.catch(() => false).then(emitLate)
+  if (!isDone) tried?.catch(() => false).then(refreshPage)
   return isDone
 }

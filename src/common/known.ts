@@ -1,5 +1,6 @@
-import { shallowRef } from 'vue'
-import { type Route, untilLeft } from '@/platform/pageStack'
+import { getCurrentScope, ref, shallowRef } from 'vue'
+import { onPage } from '@/platform/page'
+import { type Route, refreshPage, reread, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
 import { tellFailure } from './ajax'
 import { inTime } from './network'
@@ -36,42 +37,110 @@ export const readForForm = <Answer>(form: Route, read: () => Promise<Answer>): P
     { blocks: false },
   )
 
-/**
- * A value that comes from the back end, with a tap that depends on it. Until it is known, `value` is undefined, which is
- * neither none nor 0: the screen shows "--", and a tap takes `await settled()`, which waits as above. `ask` is told what was
- * known, and whether it is asked in the background, where a failure is nobody's news.
- */
-export function useKnown<Value>(ask: (known: Value | undefined, quiet: boolean) => Promise<Value>) {
-  const value = shallowRef<Value>()
-  let asked: Promise<Value> | undefined
+/** Milliseconds until what couldn't be read again is tried by itself, twice as many with each miss */
+const FIRST_PAUSE = 3000
 
-  function request(quiet: boolean): Promise<Value> {
-    const turn: Promise<Value> = ask(value.value, quiet).then((answer) => {
-      if (turn === asked) value.value = answer
-      return answer
+export interface KnownOptions {
+  /**
+   * `call`: not before the first call. `once`: never again by itself, as what fills a form, or is counted by its readers.
+   * Else at once, and again whenever its page may show what is old
+   */
+  start?: 'call' | 'once'
+}
+
+/**
+ * What only the back end can say: `const profile = useKnown(readProfile)`. `useRecord` and `usePaged` are made of it. The
+ * answer to the last call counts, in whatever order they come. What is known stays while it is read again, and where that
+ * fails, of which nobody hears, it is tried again by itself. `ask` is told what is known.
+ */
+export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start }: KnownOptions = {}) {
+  /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
+  const value = shallowRef<Value>()
+  /** `ready` once the value answers what is asked, also while that is read again */
+  const status = ref<'waiting' | 'loading' | 'ready' | 'failed'>('waiting')
+  /** Why the last call brought nothing */
+  const failure = shallowRef<unknown>()
+  /** The last call, until it is answered */
+  const running = shallowRef<Promise<void>>()
+  const scope = getCurrentScope()
+  let later: ReturnType<typeof setTimeout> | undefined
+  let misses = 0
+
+  /**
+   * Asks in another way than `refresh()` does: for the next piece of a list, say. Quietly where something is known: a
+   * failure would be taken for that of what the user has just done.
+   */
+  function read(call = ask, quiet = status.value === 'ready'): Promise<void> {
+    clearTimeout(later)
+    if (status.value !== 'ready') status.value = 'loading'
+    const asked = () => call(status.value === 'ready' ? value.value : undefined)
+    const turn: Promise<void> = Promise.allSettled([quiet ? reread(asked) : asked()]).then(([answer]) => {
+      // whoever waits for it waits for the one that counts
+      if (turn !== running.value) return running.value
+      running.value = undefined
+      if (answer.status === 'fulfilled') {
+        failure.value = undefined
+        value.value = answer.value
+        status.value = 'ready'
+        misses = 0
+        return undefined
+      }
+      console.error('not read', answer.reason)
+      failure.value = answer.reason
+      if (status.value !== 'ready') {
+        value.value = undefined
+        status.value = 'failed'
+      } else if (start !== 'once') {
+        later = setTimeout(() => scope?.active !== false && refresh(), FIRST_PAUSE * 2 ** misses++)
+      }
+      return undefined
     })
-    asked = turn
-    const over = () => {
-      if (turn === asked) asked = undefined
-    }
-    turn.then(over, over)
+    running.value = turn
     return turn
   }
+  const refresh = () => read()
 
-  /** Asks anew in the background. Where that fails, what was known still holds. */
-  async function refresh(): Promise<void> {
-    await request(true).catch((error) => console.error('not known', error))
+  /** Another question, or what has changed: the old value goes where the new one can't be read. */
+  function restart(): Promise<void> {
+    status.value = 'loading'
+    return refresh()
   }
 
+  /**
+   * After a failure, by the user: the whole page is read again. What kept this away has mostly kept away what stands beside
+   * it, which has no button of its own.
+   */
+  async function retry(): Promise<void> {
+    refreshPage()
+    // read apart from its page
+    await (running.value ?? refresh())
+  }
+
+  /** Back to where nobody has asked. */
+  function clear(): void {
+    clearTimeout(later)
+    running.value = undefined
+    value.value = undefined
+    status.value = 'waiting'
+  }
+
+  /** For a tap that depends on it: waits until it is known. Nothing where the user was told of a failure, or has left. */
   async function settled(): Promise<Value | undefined> {
-    if (!asked && value.value !== undefined) return value.value
+    if (!running.value && status.value === 'ready') return value.value
     return waitFor(async () => {
-      const answer = await asked?.catch(() => value.value)
-      return answer === undefined ? request(false) : answer
+      await running.value
+      if (status.value !== 'ready') await refresh()
+      if (status.value !== 'ready') throw failure.value
+      return value.value as Value
     })
   }
-  return { value, refresh, settled }
+
+  if (start !== 'call') void refresh()
+  if (start !== 'once') onPage('refresh', () => status.value !== 'waiting' && refresh())
+  return { value, status, failure, running, read, refresh, restart, retry, clear, settled }
 }
+
+export type Known<Value> = ReturnType<typeof useKnown<Value>>
 
 /** A count for the screen: 0 only where the record has come. */
 export const countIn = <Fields extends object>(record: Fields | undefined, field: keyof Fields) =>

@@ -2,7 +2,7 @@
  * What is to be done once on the back end. A reply can get lost after all has been done, and the user taps again: the same
  * call would then end a follow, or make a second post.
  */
-import { emitLate, reread, untilLeft } from '@/platform/pageStack'
+import { refreshPage, reread, untilLeft } from '@/platform/pageStack'
 import { $http, type ApiResponse, accepted, type CallOptions, done, Refusal } from './ajax'
 import { type ListReply, readList } from './listReply'
 import { inTime } from './network'
@@ -134,7 +134,7 @@ const sender =
       return reply
     } catch (error) {
       // the page that the user sees by then shows it all the same
-      answer.then(emitLate, () => {})
+      answer.then(refreshPage, () => {})
       throw error
     }
   }

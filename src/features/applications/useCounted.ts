@@ -20,7 +20,6 @@ export function useCounted<Row>(
   }
   const rows = usePaged<Row>({
     mode: 'whole',
-    start: 'show',
     load: () => getRows(filter.value).finally(() => count().catch((error) => console.error('count', error))),
   })
   function apply(wanted: object): void {

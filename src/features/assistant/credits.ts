@@ -2,9 +2,8 @@
 
 import { computed, reactive } from 'vue'
 import { userId } from '@/common/session'
-import { onPurchase } from '@/common/unsettledOrders'
 import { getUserProfile } from '@/common/userApi'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 
 /** As the back end's replies have them */
 export interface CreditFields {
@@ -46,8 +45,7 @@ const isUnlimited = () => Number(kept.count) < 0
 
 /** Asked for whenever the page shows. */
 export function useCredits() {
-  onPage('show', refresh)
-  onPurchase(refresh)
+  onVisit(refresh)
   return {
     refresh,
     /** A number, "不限", or "--" until it is known: what `tishipopup` takes as `cinums` */

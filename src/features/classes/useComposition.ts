@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { accepted, attempt, tellFailure } from '@/common/ajax'
 import { leaveAfter, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
-import { onReturn } from '@/platform/page'
+import { onPage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { whileSlow } from '@/platform/toast'
 import { drawQuestions, getSummary } from './api'
@@ -47,7 +47,7 @@ export function useComposition(draft: PaperDraft) {
       paper.typeRows = typeRows(bank, counts).map((row) => ({ ...row, ...known.get(row.key), qnum: row.qnum }))
     },
   })
-  onReturn(summary.load)
+  onPage('refresh', summary.refresh)
 
   function setCount(row: PaperPart, typed: string) {
     const digits = digitsOf(typed)

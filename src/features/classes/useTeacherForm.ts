@@ -93,7 +93,7 @@ export function useTeacherForm() {
   if (title === '立即组卷' || title === '编辑') {
     const refresh = () => refreshClasses().catch(tellFailure)
     void refresh()
-    onPage('late', refresh)
+    onPage('refresh', refresh)
   }
 
   return { title, form, button: computed(() => (locked.value ? undefined : plan?.button())) }

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { type ApiResponse, attempt } from '@/common/ajax'
 import { requireSignIn, userId } from '@/common/session'
-import { tellLate } from '@/common/submitOnce'
+import { refreshElsewhere } from '@/common/submitOnce'
 import { openPage, topPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import * as api from './api'
@@ -25,7 +25,7 @@ async function change(key: string, send: () => Promise<Reply>): Promise<Reply | 
   underWay.add(key)
   const reply = await attempt(send())
   underWay.delete(key)
-  tellLate(page)
+  refreshElsewhere(page)
   return reply
 }
 

@@ -2,7 +2,6 @@
 import { computed, watch } from 'vue'
 import { confirm } from '@/common/confirm'
 import { usePaged } from '@/components/paged-list/usePaged'
-import { onReturn } from '@/platform/page'
 import { openPage, redirectPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import { xsqzdown, xsqzup } from './api'
@@ -12,14 +11,13 @@ import { isSelf, likeComment, setFollow } from './reactions'
 import { type Comment, FOLLOWED, type Post } from './types'
 
 export function useBounty(id: string) {
-  const found = usePaged<Post>({ mode: 'whole', start: 'show', load: () => xsqzup(id) })
+  const found = usePaged<Post>({ mode: 'whole', load: () => xsqzup(id) })
   const answers = usePaged<Comment>({ mode: 'grow', start: 'call', load: ({ size }) => xsqzdown(id, size) })
   const bounty = computed(() => found.rows[0])
 
   /** Without the question there are none to ask for */
   const loadAnswers = () => bounty.value && answers.refresh()
   watch(() => bounty.value?.id, loadAnswers)
-  onReturn(loadAnswers)
 
   const isAsker = computed(() => isSelf(bounty.value?.userId))
   /** Once the best answer is chosen, none can be any more */

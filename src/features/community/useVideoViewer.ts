@@ -3,7 +3,7 @@ import { computed, reactive, shallowRef } from 'vue'
 import { accepted, attempt } from '@/common/ajax'
 import { waitFor } from '@/common/known'
 import { requireSignIn } from '@/common/session'
-import { tellLate } from '@/common/submitOnce'
+import { refreshElsewhere } from '@/common/submitOnce'
 import { usePage } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
 import { toast, whileSlow } from '@/platform/toast'
@@ -75,7 +75,7 @@ export function useVideoViewer(videoType: string | undefined) {
     if (!shown || liked.value || !requireSignIn('oneClick')) return
     likes.add(shown.id)
     const kept = await attempt(api.submitFansVideo(shown.id))
-    tellLate(page)
+    refreshElsewhere(page)
     if (!kept) likes.delete(shown.id)
   }
 

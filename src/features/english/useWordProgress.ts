@@ -1,34 +1,34 @@
-import { reactive } from 'vue'
-import { accepted, attempt, type CallOptions } from '@/common/ajax'
-import { useKnown } from '@/common/known'
-import { onDelivery } from '@/common/sendQueue'
+import { computed, reactive } from 'vue'
+import { accepted } from '@/common/ajax'
+import { type KnownOptions, useKnown } from '@/common/known'
 import { requireSignIn, userId } from '@/common/session'
 import { openWords, type WordListName } from './entries'
 import * as api from './wordApi'
 
 const counts = { all: 'left_count', learn: 'learn_count', collect: 'collect_count', hide: 'hide_count' } as const
 
-/** The user's word counts and days of study. What is shown stays until there is something newer. */
-export function useWordProgress(options: CallOptions = {}) {
-  // a guest has none
-  const { value: summary, ...asked } = useKnown<api.WordSummary>(async (known, quiet) =>
-    userId() === '' ? {} : (accepted(await api.getWordSummary(quiet ? options : {})).data ?? known ?? {}),
+/** The user's word counts and days of study. A guest has none. */
+export function useWordProgress(options: KnownOptions = {}) {
+  const summary = useKnown<api.WordSummary>(
+    async (known) => (userId() === '' ? {} : (accepted(await api.getWordSummary()).data ?? known ?? {})),
+    options,
   )
-  const progress = reactive({ summary, markData: [] as { plan_date: string; info: string }[] })
-
-  async function getStudy() {
-    const reply = await attempt(api.getStudyDays(options))
-    if (reply?.results) progress.markData = reply.results.map(({ plan_date }) => ({ plan_date, info: 'dian' }))
-  }
+  const days = useKnown(
+    async () => (userId() === '' ? [] : (accepted(await api.getStudyDays()).results ?? [])),
+    options,
+  )
+  const progress = reactive({
+    summary: summary.value,
+    markData: computed(() => (days.value.value ?? []).map(({ plan_date }) => ({ plan_date, info: 'dian' }))),
+  })
   function refresh() {
-    void asked.refresh()
-    if (userId() !== '') void getStudy()
+    void summary.refresh()
+    void days.refresh()
   }
-  onDelivery(() => summary.value && refresh())
 
   /** The list is as long as its count. */
   async function openList(list: WordListName, rank?: string) {
-    const known = requireSignIn() && (await asked.settled())
+    const known = requireSignIn() && (await summary.settled())
     if (known) openWords(list, known[counts[list]], rank)
   }
   return { progress, refresh, openList }

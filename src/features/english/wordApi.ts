@@ -15,11 +15,11 @@ export interface WordSummary {
   total_learn_count?: number
 }
 
-export const getWordSummary = (options: CallOptions) =>
+export const getWordSummary = (options?: CallOptions) =>
   $http.post<{ data?: WordSummary }>('/services/api/get_user_english_word_summary/', {}, options)
 
 /** The days on which enough words were learnt. */
-export const getStudyDays = (options: CallOptions) =>
+export const getStudyDays = (options?: CallOptions) =>
   $http.get<{ results?: { plan_date: string }[] }>(
     '/services/api/study_plan/',
     { user: userId(), limit: 9999 },

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { providePage } from '@/platform/page'
-import { emitPageEvent, pageMounted, setUpPages, switchTab, topPage } from '@/platform/pageStack'
+import { pageMounted, setUpPages, showAgain, switchTab, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import { homeRoute, routes } from '@/routes'
 import { $store } from '@/store'
@@ -32,7 +32,7 @@ function openTab() {
     app.unmount()
     element.remove()
   }
-  return { element, close, show: () => emitPageEvent(page, 'show') }
+  return { element, close, show: showAgain }
 }
 
 const choose = (title: string, contentsId: string, high_frequency: string) => {

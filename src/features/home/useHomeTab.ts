@@ -38,17 +38,20 @@ const refresh = (work: () => Promise<void>) => work().catch((error) => console.l
 export function useHomeTab() {
   if (!getSelectedBank()?.title) wipeOncePerInstall(clearAllBanks)
 
+  const guest = userId() === ''
   // a reply without a profile changes nothing
-  const studentNumber = useKnown<string>(async (known = '', quiet) => {
-    const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no', { quiet })).rows
-    return profile ? (profile.student_no ?? '') : known
-  })
+  const studentNumber = useKnown<string>(
+    async (known = '') => {
+      const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no')).rows
+      return profile ? (profile.student_no ?? '') : known
+    },
+    { start: guest ? 'call' : undefined },
+  )
   /** Whoever has none is sent to the form, unless it is on its way from there. */
   async function findStudentNumber() {
     const known = await studentNumber.settled()
     return known === '' ? readForForm(classes.student, studentNumber.settled) : known
   }
-  const guest = userId() === ''
   const home = reactive({
     bank: homeBank(undefined, undefined, {}),
     isOnline: false,
@@ -93,7 +96,6 @@ export function useHomeTab() {
   // also after registering, or synchronising the bank, that was left before its end
   onVisit(() => {
     home.bank = readBank()
-    if (userId() !== '') void studentNumber.refresh()
   })
 
   onPage('show', async () => {

@@ -1,10 +1,10 @@
 /** One article: read again after every like and collection, so that its signs tell what the back end holds. */
 import { computed, shallowRef, toRefs } from 'vue'
 import { attempt, done } from '@/common/ajax'
-import { onRetry } from '@/common/onRetry'
 import { requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
+import { onVisit } from '@/platform/page'
 import { countReading, getArticle, getArticleQuestions, markArticle } from './api'
 
 const listOf = (text: string | null | undefined) => (text ?? '').split(',').filter(Boolean)
@@ -18,17 +18,16 @@ export function useArticle(id: string) {
     const reply = await getArticleQuestions(id).catch((error) => console.error('questions of an article', error))
     if (reply && done(reply)) questions.value = reply.data ?? []
   }
-  onRetry(found, findQuestions)
 
   const { busy: toggling, submit: toggle } = useSubmitOnce(async (mark: 'likeStatus' | 'collectStatus') => {
     const shown = article.value
     if (!shown || !requireSignIn()) return false
-    if (await attempt(markArticle(shown.id, mark, shown[mark] ? 0 : 1))) await found.load()
+    if (await attempt(markArticle(shown.id, mark, shown[mark] ? 0 : 1))) await found.refresh()
     return false
   })
 
   if (id) {
-    void findQuestions()
+    onVisit(findQuestions)
     countReading(id).catch((error) => console.error('reading', error))
   }
 

@@ -3,7 +3,7 @@ import { attempt, Refusal } from '@/common/ajax'
 import { isCompany, requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
-import { onReturn } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { followCompany, getCompany } from './api'
 
 /** Asks crew members who haven't signed in to do so, and tells companies that it isn't for them. */
@@ -20,14 +20,12 @@ export function useCompany(id: () => string | number) {
   const askKind = async () => {
     canFollow.value = !(await isCompany())
   }
-  void askKind()
-  // the user may have signed in, or followed it elsewhere
-  onReturn(company.load)
-  onReturn(askKind)
+  // the user may have signed in
+  onVisit(askKind)
 
   const { busy, submit: toggleFollow } = useSubmitOnce(async () => {
     if (!company.record || !(await requireCrew())) return false
-    if (await attempt(followCompany(id(), company.record.isCollect ? 0 : 1))) await company.load()
+    if (await attempt(followCompany(id(), company.record.isCollect ? 0 : 1))) await company.refresh()
     return false
   })
   return { company, canFollow, busy, toggleFollow }

@@ -1,99 +1,56 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
-import { computed, reactive, ref } from 'vue'
-import { attempt, tellFailure } from '@/common/ajax'
-import { waitFor } from '@/common/known'
+import { computed, type Ref, reactive } from 'vue'
+import { type ApiResponse, accepted, attempt } from '@/common/ajax'
+import { useKnown } from '@/common/known'
 import { inTime } from '@/common/network'
-import { useReadLater } from '@/common/readLater'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
-import { onVisit } from '@/platform/page'
 import { reread } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
-import type { Certremind, JobWanted, Qualification, Resume } from './types'
+import type { Resume } from './types'
+
+/** Null where there is none. The page itself says what couldn't be read. */
+const usePart = <Data>(ask: () => Promise<ApiResponse<{ data?: Data | null }>>) =>
+  reread(() => useKnown(async () => accepted(await ask()).data ?? null))
+
+/** Undefined until that is known */
+const isFilled = ({ value }: { value: Ref<object | null | undefined> }) =>
+  value.value === undefined ? undefined : Object.keys(value.value ?? {}).length > 0
+
+/** The rank that the form has just saved goes to the service family, too: once, and never an empty one. */
+async function copyLevelRank({ id }: Resume) {
+  const rank = getStorage<string>('level_rank')
+  if (!rank) return
+  await api.saveLevelRank(id, rank)
+  if (getStorage('level_rank') === rank) removeStorage('level_rank')
+}
 
 export function useOverview() {
   const toast = useToast()
-  const parts = reactive<ResumeParts>({})
-  const shown = reactive({
-    resume: undefined as Resume | undefined,
-    /** The last one counts */
-    wish: undefined as JobWanted | undefined,
-    certificates: [] as Certremind[],
-    service: [] as Qualification[],
+  const resume = usePart(async () => {
+    const reply = await api.getResume()
+    if (reply.data) copyLevelRank(reply.data).catch((error) => console.error(error))
+    return reply
   })
-  /** Some part could not be read */
-  const failed = ref(false)
+  const wishes = usePart(api.getWishes)
+  const certificates = usePart(api.getCertificates)
+  const service = usePart(api.getSeaService)
+  const all = [resume, wishes, certificates, service]
 
-  /** The rank that the form has just saved goes to the service family, too: once, and never an empty one. */
-  async function copyLevelRank({ id }: Resume) {
-    const rank = getStorage<string>('level_rank')
-    if (!rank) return
-    await api.saveLevelRank(id, rank)
-    if (getStorage('level_rank') === rank) removeStorage('level_rank')
-  }
-
-  async function readResume() {
-    const { code, data } = await api.getResume()
-    if (code !== 200) return false
-    shown.resume = data ?? undefined
-    parts.basic = Boolean(data)
-    if (data) copyLevelRank(data).catch((error) => console.error(error))
-    return true
-  }
-  async function readWishes() {
-    const { code, data } = await api.getWishes()
-    if (code !== 200) return false
-    shown.wish = data?.at(-1)
-    parts.wish = Boolean(shown.wish)
-    return true
-  }
-  async function readCertificates() {
-    const { code, data } = await api.getCertificates()
-    if (code !== 200) return false
-    shown.certificates = data ?? []
-    parts.certificates = shown.certificates.length > 0
-    return true
-  }
-  async function readService() {
-    const { code, data } = await api.getSeaService()
-    if (code !== 200) return false
-    shown.service = data ?? []
-    parts.service = shown.service.length > 0
-    return true
-  }
-
-  async function readAll() {
-    const reads = [readResume, readWishes, readCertificates, readService]
-    later.stop()
-    const read = await Promise.all(reads.map((one) => one().catch(tellFailure)))
-    failed.value = read.includes(false)
-    if (failed.value) later.soon()
-    else later.reset()
-  }
-  const later = useReadLater(load)
-  let loading: Promise<void> | undefined
-  /** What was there stays until its successor has come. */
-  function load() {
-    loading = readAll().finally(() => {
-      loading = undefined
-    })
-    return loading
-  }
-  // the page itself says what couldn't be read
-  onVisit(() => reread(load))
-
-  const progress = computed(() => resumeProgress(parts))
-  /** For a tap that depends on all parts: false where the user has been told that they can't be had, or has left. */
-  async function settled(): Promise<boolean> {
-    const isKnown = () => progress.value !== undefined
-    if (isKnown()) return true
-    const known = await waitFor(async () => {
-      await (loading ?? load())
-      return isKnown()
-    })
-    return known === true
-  }
+  const shown = reactive({
+    resume: computed(() => resume.value.value ?? undefined),
+    /** The last one counts */
+    wish: computed(() => wishes.value.value?.at(-1)),
+    certificates: computed(() => certificates.value.value ?? []),
+    service: computed(() => service.value.value ?? []),
+  })
+  const parts = computed<ResumeParts>(() => ({
+    basic: isFilled(resume),
+    wish: isFilled(wishes),
+    certificates: isFilled(certificates),
+    service: isFilled(service),
+  }))
 
   function writeRemark() {
     const { headUrl, phone } = shown.resume ?? {}
@@ -102,24 +59,24 @@ export function useOverview() {
 
   const { busy, submit: setOpen } = useSubmitOnce(async (open: boolean) => {
     // a resume that isn't there yet would be called incomplete
-    if ((open && !(await settled())) || (shown.resume?.open === 1) === open) return false
-    const why = open && whyNotPublished(parts)
+    for (const part of open ? all : []) if ((await part.settled()) === undefined) return false
+    if ((shown.resume?.open === 1) === open) return false
+    const why = open && whyNotPublished(parts.value)
     if (why) toast(why)
     if (why || !shown.resume) return false
     const change = api.publishResume(shown.resume.id, open)
     if (open) void writeRemark()
-    if (await attempt(change)) {
-      // it is done, whatever becomes of reading it again
-      shown.resume.open = open ? 1 : 0
-      reread(readResume).catch((error) => console.error(error))
-    }
+    if (!(await attempt(change))) return false
+    // it is done, whatever becomes of reading it again
+    if (resume.value.value) resume.value.value = { ...resume.value.value, open: open ? 1 : 0 }
+    void resume.refresh()
     return false
   })
 
   const { busy: topping, submit: top } = useSubmitOnce(async () => {
-    if (!parts.wish && !(await waitFor(readWishes))) return false
-    if (!shown.wish?.id) return false
-    const topped = await attempt(inTime(api.topWish(shown.wish.id)))
+    const wish = (await wishes.settled())?.at(-1)
+    if (!wish?.id) return false
+    const topped = await attempt(inTime(api.topWish(wish.id)))
     if (topped) toast('置顶成功', { icon: 'success' })
     void writeRemark()
     return false
@@ -127,10 +84,11 @@ export function useOverview() {
 
   return {
     shown,
-    failed,
-    load,
-    pending: computed(() => pendingParts(parts)),
-    progress,
+    /** Some part could not be read */
+    failed: computed(() => all.some(({ failure }) => failure.value)),
+    load: () => all.forEach(({ refresh }) => void refresh()),
+    pending: computed(() => pendingParts(parts.value)),
+    progress: computed(() => resumeProgress(parts.value)),
     publishes: computed(() => shown.resume?.open === 1),
     busy: computed(() => busy.value || topping.value),
     setOpen,

@@ -82,12 +82,12 @@ export function useNoteDetail() {
     tried = false
     toast('提交成功', { duration: 1000 })
     // on a dead line the dialog is given back early, and the user may have written on
-    if (!touched.value) await read.renew()
+    if (!touched.value) await read.restart()
     return false
   }
 
   const { submit: removeNote } = useSubmitOnce(async () => {
-    return store.value && note.value ? removeShown(store.value, note.value, read.renew) : false
+    return store.value && note.value ? removeShown(store.value, note.value, read.restart) : false
   })
 
   async function removeSupplement() {

@@ -121,7 +121,7 @@ export function useNoteEditor(pictures: (words?: string) => Promise<string[] | u
     const { cloudId, localId } = edited.value ?? {}
     // a try to save it has given the phone's another id
     const [store, id] = localId ? [await phoneStore(), noteOf(relatedId)?.id ?? localId] : [cloudNotes, cloudId]
-    return id ? removeShown(store, { ...from, id }, read.renew) : false
+    return id ? removeShown(store, { ...from, id }, read.restart) : false
   })
 
   const { busy, submit } = useSubmitOnce(save)

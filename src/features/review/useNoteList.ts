@@ -1,7 +1,6 @@
 /** The list of the user's notes: the cloud's while there is a network, else the phone's. */
 import { computed, ref } from 'vue'
 import { readList } from '@/common/listReply'
-import { onDelivery } from '@/common/sendQueue'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { onPage, usePageQuery } from '@/platform/page'
 import { isReread, openPage } from '@/platform/pageStack'
@@ -43,7 +42,6 @@ export function useNoteList() {
       }
       return listed.found ?? { rows: [], total: 0 }
     },
-    start: 'show',
   })
 
   /** Those that are gone don't wait on the screen for the next reply. Where none comes anyway, nothing is asked for. */
@@ -68,7 +66,6 @@ export function useNoteList() {
     select(false)
     deletedApart.ids.forEach(notes.remove)
   })
-  onDelivery(() => delsFlag.value || notes.refresh())
   onPage('unload', () => removeStorage('noteIndex'))
 
   return {

@@ -3,8 +3,7 @@ import { done, tellFailure } from '@/common/ajax'
 import { confirm } from '@/common/confirm'
 import { type ListRows, readList } from '@/common/listReply'
 import { totalFen } from '@/common/money'
-import { onDelivery } from '@/common/sendQueue'
-import { tellLate, useToast } from '@/common/submitOnce'
+import { refreshElsewhere, useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { usePage } from '@/platform/page'
 import { deleteFromCart, getCart, updateCartNum } from './api'
@@ -20,7 +19,7 @@ interface CartRow extends CartItem {
 export function useCart() {
   const toast = useToast()
   const page = usePage()
-  const cart = usePaged<CartRow>({ mode: 'whole', start: 'show', load: getgoodsList })
+  const cart = usePaged<CartRow>({ mode: 'whole', load: getgoodsList })
 
   const counts = keepCounts(
     async (id, step) => {
@@ -30,8 +29,6 @@ export function useCart() {
     },
     (id, cartCount) => cart.patch(id, { cartCount }),
   )
-
-  onDelivery(() => cart.refresh())
 
   async function getgoodsList(): Promise<ListRows<CartRow>> {
     const { rows } = readList<CartItem>(await getCart())
@@ -49,7 +46,7 @@ export function useCart() {
     const settled = counts.change(id, cartCount, by)
     if (!settled) return
     await settled.catch(tellFailure)
-    tellLate(page)
+    refreshElsewhere(page)
     await cart.refresh()
   }
 

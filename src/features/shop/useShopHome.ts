@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { attempt } from '@/common/ajax'
 import { requireSignIn } from '@/common/session'
-import { tellLate, useToast } from '@/common/submitOnce'
+import { refreshElsewhere, useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { usePage } from '@/platform/page'
 import { openPage, type Route } from '@/platform/pageStack'
@@ -53,7 +53,7 @@ export function useShopHome() {
     if (!requireSignIn('oneClick') || !(await whileSlow(attempt(add(id))))) return
     toast('添加成功')
     // the cart has been opened before it was in
-    tellLate(page)
+    refreshElsewhere(page)
   }
 
   /** Looking closer is for users, too. */

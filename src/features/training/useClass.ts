@@ -1,6 +1,5 @@
 import { computed, toRefs } from 'vue'
 import { useRecord } from '@/components/list-state/useRecord'
-import { onReturn } from '@/platform/page'
 import { getClass } from './api'
 import { tappedClass } from './openClass'
 import type { ClassRecord } from './types'
@@ -8,7 +7,6 @@ import type { ClassRecord } from './types'
 /** One class, asked for whenever its page shows. What the list knew of it is there at once. */
 export function useClass(id: string) {
   const found = useRecord(getClass, { of: id, none: id ? '班次已下架' : '班次不存在' })
-  onReturn(found.load)
   const { record: open, notice } = toRefs(found)
   /** The back end has none, or none any more */
   const gone = computed(() => found.state === 'empty')
@@ -16,5 +14,5 @@ export function useClass(id: string) {
     gone.value ? undefined : (open.value ?? tappedClass(id)),
   )
   /** `open`: nothing before the back end has answered, and when the class was withdrawn */
-  return { value, open, gone, notice, load: found.load }
+  return { value, open, gone, notice, load: found.refresh }
 }

@@ -1,10 +1,11 @@
 /** The classes that the sign-up tab lists, and the filters above them. */
 import { reactive, ref } from 'vue'
 import { Refusal } from '@/common/ajax'
-import { requireNetwork } from '@/common/network'
+import { checkNetwork, requireNetwork } from '@/common/network'
 import type { Category } from '@/components/category-panel/categories'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { pick } from '@/components/picker/pick'
+import { isReread } from '@/platform/pageStack'
 import { whileLoading } from '@/platform/toast'
 import { getClasses, getSchoolNames } from './api'
 import { type ClassFilters, classQuery } from './classQuery'
@@ -19,7 +20,7 @@ export function useClassFilters() {
   let asked: object = {}
   const list = usePaged({
     async load(wanted) {
-      if (!(await requireNetwork(OFFLINE))) throw new Refusal(OFFLINE, { told: true })
+      if (!(await (isReread() ? checkNetwork() : requireNetwork(OFFLINE)))) throw new Refusal(OFFLINE, { told: true })
       if (!wanted.offset) asked = classQuery(filters, new Date())
       return getClasses(asked, wanted)
     },

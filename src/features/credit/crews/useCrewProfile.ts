@@ -5,7 +5,7 @@ import { parseList } from '@/common/json'
 import { readList } from '@/common/listReply'
 import { isCompany } from '@/common/session'
 import { together, useRecord } from '@/components/list-state/useRecord'
-import { onPage, onReturn } from '@/platform/page'
+import { onPage } from '@/platform/page'
 import * as api from './api'
 
 export function useCrewProfile(userId: string, resumeId: string) {
@@ -33,8 +33,6 @@ export function useCrewProfile(userId: string, resumeId: string) {
     { of },
   )
   const certificates = useRecord(api.getCrewCertificates, { of })
-  onReturn(service.load)
-  onReturn(certificates.load)
 
   const company = ref(false)
   onPage('show', async () => {
