@@ -92,7 +92,7 @@ test('a list that its page only refreshes goes on behind its first rows, also af
     .mockResolvedValue([{ id: 1 }])
   const tried = usePaged<Row>({ load, start: 'call' })
   await tried.refresh()
-  await tried.more()
+  await tried.retry()
   expect(ids(tried)).toEqual([1])
 })
 
@@ -151,7 +151,7 @@ test('a failure keeps the rows that hold, never those of another filter, and is 
   expect(list.state).toBe('failed')
 
   broken = false
-  await list.more()
+  await list.retry()
   expect(ids(list)).toEqual(ids({ rows: range(0, 10) }))
 })
 

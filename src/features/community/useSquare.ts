@@ -4,7 +4,7 @@ import { type Broadcast, getBroadcasts } from '@/common/publicApi'
 import { requireSignIn } from '@/common/session'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { openBrowser } from '@/platform/device'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
 import * as api from './api'
@@ -40,9 +40,7 @@ export function useSquare(first: number) {
     banners.value = rows
   }
 
-  onPage('show', () => {
-    getLiveInfo().catch((error) => console.error('live banners', error))
-  })
+  onVisit(() => getLiveInfo().catch((error) => console.error('live banners', error)))
 
   watch(pane, (shown) => {
     if (shown === SQUARE) void (subTab.value === BOUNTIES ? bounties : posts).reload()

@@ -98,7 +98,7 @@ export function useHomeTab() {
     home.bank = readBank()
   })
 
-  onPage('show', async () => {
+  onVisit(async () => {
     home.isOnline = await checkNetwork()
     refresh(findBroadcast)
     if (home.isOnline) refresh(findBook)

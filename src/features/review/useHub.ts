@@ -8,7 +8,7 @@ import { getCurrentDate, knownQuestions } from '@/features/answering'
 import { openErrorProne, openMostCollected, openOwnList } from '@/features/answering/routes'
 import { getAskSummary } from '@/features/assistant'
 import { getSelectedBank } from '@/features/banks'
-import { onPage, usePageQuery } from '@/platform/page'
+import { onPage, onVisit, usePageQuery } from '@/platform/page'
 import { getStorage, setStorage } from '@/platform/storage'
 import { countQuestions, hubTabs } from './hubTabs'
 import { openBreakings } from './routes'
@@ -45,7 +45,7 @@ export function useHub() {
     const summary = await getAskSummary()
     if (summary) hasNews.value = summary.view_count > 0
   }
-  onPage('show', () => askForNews().catch((error) => console.error('explanations', error)))
+  onVisit(() => askForNews().catch((error) => console.error('explanations', error)))
 
   async function ifOnline(open: () => void) {
     if (await requireNetwork(OFFLINE)) open()

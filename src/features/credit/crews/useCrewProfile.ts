@@ -5,7 +5,7 @@ import { parseList } from '@/common/json'
 import { readList } from '@/common/listReply'
 import { isCompany } from '@/common/session'
 import { together, useRecord } from '@/components/list-state/useRecord'
-import { onPage } from '@/platform/page'
+import { onVisit } from '@/platform/page'
 import * as api from './api'
 
 export function useCrewProfile(userId: string, resumeId: string) {
@@ -35,7 +35,7 @@ export function useCrewProfile(userId: string, resumeId: string) {
   const certificates = useRecord(api.getCrewCertificates, { of })
 
   const company = ref(false)
-  onPage('show', async () => {
+  onVisit(async () => {
     company.value = await isCompany()
   })
   return { head, service, certificates, company }
