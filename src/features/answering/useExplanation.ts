@@ -74,6 +74,7 @@ export function useExplanation({ current, isEnglish }: Pick<RunState, 'current' 
     /** Knowledge points are shown whole: one choice for all questions */
     knowledgeOpen: ref(false),
     feedbackOpen: ref(false),
+    feedback: ref(''),
   }
 }
 

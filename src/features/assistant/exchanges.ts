@@ -6,7 +6,7 @@ import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import { switchTab } from '@/platform/pageStack'
 import { setStorage } from '@/platform/storage'
-import { toast } from '@/platform/toast'
+import { toast, whileSlow } from '@/platform/toast'
 import { type CreditFields, spendCredit } from './credits'
 import type { AskSummary, Exchange } from './types'
 
@@ -85,6 +85,10 @@ export function saveAnswer(ask: string, answer: string, saved: (reply: Saved) =>
 
 type Changes = { status: 2 } | { is_like: 1 } | { is_like: 2; reason: string; desc: string }
 export const updateExchange = (id: number, changes: Changes) => $http.put(`${path}${id}/`, changes)
+
+/** What the user thinks of an answer goes to the record that it has on the back end; the built-in ones have none. */
+export const judge = async ({ id }: { id?: number }, send: (id: number) => Promise<ApiResponse>): Promise<boolean> =>
+  id === undefined || Boolean(await whileSlow(attempt(send(id))))
 
 export const markOpened = (id: number) => updateExchange(id, { status: 2 }).catch((error) => console.error(error))
 
