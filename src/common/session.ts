@@ -112,8 +112,8 @@ export const userId = (): number | '' => getStorage('user_id')
 
 /** The phone number of the signed-in account; empty where the phone doesn't know it. */
 export function accountPhone(): string {
-  const { userName = '' }: Partial<UserInfo> = getStorage('userInfo') || {}
-  return userName.trim()
+  const { userName }: Partial<UserInfo> = getStorage('userInfo') || {}
+  return String(userName ?? '').trim()
 }
 
 /** For a list of the user's own records: asked for with an empty id it would be everybody's. */
