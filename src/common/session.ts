@@ -141,7 +141,7 @@ export function requireSignIn(page: keyof typeof signInPages = 'password', { ask
 /** Undefined where the back end refuses to say. */
 export async function askIsCompany(): Promise<boolean | undefined> {
   const reply = await $http.get<{ data?: number }>('/personal/getIsCompany')
-  return done(reply) ? reply.data === 1 : undefined
+  return done(reply) ? Number(reply.data) === 1 : undefined
 }
 
 let companyAsked: { token: string; answer: Promise<boolean | undefined> } | undefined

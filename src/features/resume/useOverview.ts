@@ -37,7 +37,7 @@ export function useOverview() {
   async function readResume() {
     const { code, data } = await api.getResume()
     if (code !== 200) return false
-    shown.resume = data ?? undefined
+    shown.resume = data ? { ...data, open: Number(data.open) === 1 ? 1 : 0 } : undefined
     parts.basic = Boolean(data)
     if (data) copyLevelRank(data).catch((error) => console.error(error))
     return true

@@ -24,5 +24,5 @@ export const countShipRequests = async (creation__gte: string) =>
 export const requestShip = (request: object, since: string) =>
   createOnce('/services/api/recommended_employment/', request, {
     newest: 0,
-    find: async () => accepted(await countShipRequests(since)).count,
+    find: async () => Number(accepted(await countShipRequests(since)).count),
   })
