@@ -4,10 +4,10 @@ const isValid = (date: Date) => !Number.isNaN(date.getTime())
 const withSlashes = (text: string) => new Date(text.replaceAll('-', '/'))
 
 /** Reads the times of the phone and of the back end, in whichever form; undefined when it is none. */
-export function parseTime(text: string | null | undefined): Date | undefined {
-  if (!text) return undefined
-  // a text with a "T" is readable only as it came
-  return [withSlashes(text), new Date(text)].find(isValid)
+export function parseTime(time: number | string | null | undefined): Date | undefined {
+  if (!time) return undefined
+  // a text with a "T" is readable only as it came, and so is a number
+  return [withSlashes(String(time)), new Date(time)].find(isValid)
 }
 
 function write(date: Date) {
@@ -45,8 +45,12 @@ export const dayText = (time: number | string | Date): string => formatDate(time
 /** "2024-03-05 09:07:03" */
 export const timeText = (time: number | string | Date): string => formatDate(time, false, false, false, false)
 
+/** The day of a time as the back end has written it: "2024-03-05"; empty where it has none. */
+export const dayOf = (time: string | null | undefined): string => String(time ?? '').slice(0, 10)
+
 /** The back end writes its times as clocks in China show them, whatever the phone's own zone is. */
-export function parseChinaTime(text = ''): number {
+export function parseChinaTime(time: string | null | undefined): number {
+  const text = String(time ?? '')
   if (/(z|[+-]\d\d:?\d\d)$/i.test(text)) return new Date(text.replace(' ', 'T')).getTime()
   const [year = Number.NaN, month = 1, day = 1, hours = 0, minutes = 0, seconds = 0] = (text.match(/\d+/g) ?? []).map(
     Number,
@@ -54,9 +58,9 @@ export function parseChinaTime(text = ''): number {
   return Date.UTC(year, month - 1, day, hours - 8, minutes, seconds)
 }
 
-/** The templates' filter: a date text in one of four forms, else the date alone; empty when it is no date. */
-export function formatDateFilter(text: string | null | undefined, form?: unknown): string {
-  const moment = parseTime(text)
+/** The templates' filter: a time in one of four forms, else the date alone; empty when it is no date. */
+export function formatDateFilter(time: number | string | null | undefined, form?: unknown): string {
+  const moment = parseTime(time)
   if (!moment) return ''
   const { year, month, day, date, minutes, seconds } = write(moment)
   switch (form) {

@@ -14,7 +14,7 @@ export function clip(value: Shown, length: number): string {
 }
 
 /** A phone number as others may see it: "138****0000". */
-export const maskPhone = (phone = ''): string => phone && `${phone.slice(0, 3)}****${phone.slice(7)}`
+export const maskPhone = (phone: Shown): string => (phone ? `${clip(phone, 3)}****${String(phone).slice(7)}` : '')
 
 export function question_type(type: Shown): string {
   return String(type) === '2' ? '是非' : '单选'

@@ -112,8 +112,8 @@ export const userId = (): number | '' => getStorage('user_id')
 
 /** The phone number of the signed-in account; empty where the phone doesn't know it. */
 export function accountPhone(): string {
-  const { userName = '' }: Partial<UserInfo> = getStorage('userInfo') || {}
-  return userName.trim()
+  const { userName }: Partial<UserInfo> = getStorage('userInfo') || {}
+  return String(userName ?? '').trim()
 }
 
 /** For a list of the user's own records: asked for with an empty id it would be everybody's. */
@@ -141,7 +141,7 @@ export function requireSignIn(page: keyof typeof signInPages = 'password', { ask
 /** Undefined where the back end refuses to say. */
 export async function askIsCompany(): Promise<boolean | undefined> {
   const reply = await $http.get<{ data?: number }>('/personal/getIsCompany')
-  return done(reply) ? reply.data === 1 : undefined
+  return done(reply) ? Number(reply.data) === 1 : undefined
 }
 
 let companyAsked: { token: string; answer: Promise<boolean | undefined> } | undefined

@@ -63,7 +63,7 @@ export function shownText(value: unknown, options: Options = []): string {
   if (!isFilled(value)) return ''
   const known = groupsOf(options).flatMap((group) => group.options)
   const one = (wanted: unknown) => {
-    const option = known.find((candidate) => choiceOf(candidate) === wanted)
+    const option = known.find((candidate) => String(choiceOf(candidate)) === String(wanted))
     return option === undefined ? String(wanted) : textOf(option)
   }
   return Array.isArray(value) ? value.map(one).filter(Boolean).join('、') : one(value)

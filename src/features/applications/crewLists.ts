@@ -54,7 +54,7 @@ const talentRow = (talent: TalentPoolEntry): CrewRow => ({
   userId: talent.userId,
   facts: personRow(talent),
   note: talent.dateInfo,
-  evaluated: talent.isEvaluation === 1,
+  evaluated: Number(talent.isEvaluation) === 1,
   remove: () => dropTalent(talent),
 })
 

@@ -7,10 +7,10 @@ export interface OldPost {
   title?: string
   sub_title?: string
   user?: { head_url?: string; name: string; brief?: string }
-  content?: string
+  content?: string | null
   images?: string[]
   imgs?: string[]
-  creation: string
+  creation: string | null
   reply_time?: string | null
   reply_count?: number
   like_id?: number | string | null
@@ -37,4 +37,4 @@ export const getOldPosts = (wanted: Wanted) =>
   )
 
 /** "2021-03-04T05:06:07Z" as "03-04 05:06". */
-export const shortTime = (creation: string) => creation.slice(5, 16).replaceAll('T', ' ')
+export const shortTime = (creation: string | null) => (creation ?? '').slice(5, 16).replaceAll('T', ' ')

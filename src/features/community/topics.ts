@@ -56,5 +56,5 @@ export const topics = {
 export const publishedText = ({ creation }: OldPost) => `${shortTime(creation)} 发布`
 
 /** The host cuts long texts, and doesn't say so. */
-export const textOf = ({ content = '' }: OldPost, length: number) =>
-  content.length >= length ? `${content}...` : content
+export const textOf = ({ content }: OldPost, length: number) =>
+  content && content.length >= length ? `${content}...` : content

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { accepted } from '@/common/ajax'
 import { getStorage } from '@/platform/storage'
 import * as api from './api'
 
@@ -7,7 +8,7 @@ export function useBalance() {
   const fen = ref<number>()
   async function getBalance(): Promise<void> {
     if (!getStorage('token')) fen.value = 0
-    else fen.value = (await api.getBalance()).data?.balance ?? fen.value
+    else fen.value = accepted(await api.getBalance()).data?.balance ?? 0
   }
   return {
     /** In yuan: "12.34", and "--" until it is known */

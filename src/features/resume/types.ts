@@ -34,7 +34,7 @@ export interface ResumeFields {
 export interface Resume extends Partial<ResumeFields> {
   id: number
   /** 1 while companies can find it */
-  open: 0 | 1
+  open: number
   birthday?: string
   age?: number
 }

@@ -10,11 +10,11 @@ const MOST_KEYWORDS = 3
 
 interface StoredQuestion {
   id?: number
-  keyword?: string | string[]
+  keyword?: string | string[] | null
 }
 
-const keywordsOf = ({ keyword = '' }: StoredQuestion) =>
-  Array.isArray(keyword) ? keyword : keyword.split(',').filter(Boolean).slice(0, MOST_KEYWORDS)
+const keywordsOf = ({ keyword }: StoredQuestion) =>
+  Array.isArray(keyword) ? keyword : (keyword ?? '').split(',').filter(Boolean).slice(0, MOST_KEYWORDS)
 
 /** A list that is asked for again and again: the reply to the last question counts. */
 function useArticles(ask: (about: string) => ReturnType<typeof getLinkedArticles>) {

@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { type ListReply, type ListRows, readList } from '@/common/listReply'
 import { $once, isGone, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
@@ -11,23 +12,35 @@ interface List<Row> {
 
 const piece = ({ size, offset }: Wanted) => ({ limit: size, offset })
 
+/** Rows on a company or a post that is no more come with null in its place: they go, too. */
+async function existing<Row>(subject: keyof Row, call: Promise<ListReply<Row>>): Promise<ListRows<Row>> {
+  const { rows, total } = readList(await call)
+  return { rows: rows.filter((row) => row[subject]), total }
+}
+
 export const getInvitations = (search: string, wanted: Wanted) =>
-  $http.post<{ data?: List<Invitation> }>('/services/api/get_my_reflux/', {
-    ...piece(wanted),
-    action: 'reflux',
-    search,
-  })
+  existing<Invitation>(
+    'company_get',
+    $http.post<{ data?: List<Invitation> }>('/services/api/get_my_reflux/', {
+      ...piece(wanted),
+      action: 'reflux',
+      search,
+    }),
+  )
 
 export const getNotEvaluated = (search: string) =>
   $http.post<{ data?: List<Company> }>('/services/api/get_my_reflux/', { action: 'not_evaluated', search })
 
 export const getEvaluations = (search: string, wanted: Wanted) =>
-  $http.get<List<Evaluation>>('/services/api/company_evaluation/', {
-    user: ownId(),
-    ...piece(wanted),
-    ordering: '-id',
-    search,
-  })
+  existing<Evaluation>(
+    'company_get',
+    $http.get<List<Evaluation>>('/services/api/company_evaluation/', {
+      user: ownId(),
+      ...piece(wanted),
+      ordering: '-id',
+      search,
+    }),
+  )
 
 export const evaluate = (opinion: { company: number; score: number }) =>
   $once.post('/services/api/company_evaluation/', opinion, {
@@ -36,10 +49,19 @@ export const evaluate = (opinion: { company: number; score: number }) =>
 
 const COLLECTED = '/services/api/collection_company/'
 export const searchCollected = (search: string, wanted: Wanted) =>
-  $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ...piece(wanted), ordering: '-id', search })
+  existing<CollectedCompany>(
+    'company_get',
+    $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ...piece(wanted), ordering: '-id', search }),
+  )
 export const getCollected = () =>
-  $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ordering: '-id', limit: 99 })
+  existing<CollectedCompany>(
+    'company_get',
+    $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ordering: '-id', limit: 99 }),
+  )
 export const uncollect = (id: number) =>
   $once.delete(`${COLLECTED}${id}/`, {}, { isDone: () => isGone(getCollected(), id) })
 export const getCollectedJobs = () =>
-  $http.get<List<CollectedJob>>('/services/api/collection_job/', { user: ownId(), limit: 99 })
+  existing<CollectedJob>(
+    'job_get',
+    $http.get<List<CollectedJob>>('/services/api/collection_job/', { user: ownId(), limit: 99 }),
+  )

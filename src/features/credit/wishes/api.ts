@@ -23,5 +23,5 @@ export const countShipRequests = async (creation__gte: string) =>
 /** `since`: there is one request at most from then on. */
 export const requestShip = (request: object, since: string) =>
   $once.post('/services/api/recommended_employment/', request, {
-    isDone: async () => accepted(await countShipRequests(since)).count,
+    isDone: async () => Number(accepted(await countShipRequests(since)).count) > 0,
   })
