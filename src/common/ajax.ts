@@ -1,6 +1,6 @@
 /** The one client through which the app calls its back end. */
 import { type Method, request as send } from '@/platform/http'
-import { isReread, topPage } from '@/platform/pageStack'
+import { isQuiet, topPage } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { toast, untoast, whileLoading } from '@/platform/toast'
 import { settings } from '@/settings'
@@ -162,7 +162,7 @@ async function request<Fields>(
     noAuth,
     skip401,
     noToast,
-    quiet = isReread(),
+    quiet = isQuiet(),
     patience,
     session = untilSessionEnd(),
   }: CallOptions,

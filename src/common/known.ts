@@ -1,6 +1,6 @@
 import { getCurrentScope, ref, shallowRef } from 'vue'
 import { onPage } from '@/platform/page'
-import { type Route, refreshPage, reread, untilLeft } from '@/platform/pageStack'
+import { quietly, type Route, refreshPage, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
 import { tellFailure } from './ajax'
 import { inTime } from './network'
@@ -74,7 +74,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
     clearTimeout(later)
     if (status.value !== 'ready') status.value = 'loading'
     const asked = () => call(status.value === 'ready' ? value.value : undefined)
-    const turn: Promise<void> = Promise.allSettled([quiet ? reread(asked) : asked()]).then(([answer]) => {
+    const turn: Promise<void> = Promise.allSettled([quiet ? quietly(asked) : asked()]).then(([answer]) => {
       // whoever waits for it waits for the one that counts
       if (turn !== running.value) return running.value
       running.value = undefined

@@ -2,7 +2,7 @@
  * What is to be done once on the back end. A reply can get lost after all has been done, and the user taps again: the same
  * call would then end a follow, or make a second post.
  */
-import { refreshPage, reread, untilLeft } from '@/platform/pageStack'
+import { quietly, refreshPage, untilLeft } from '@/platform/pageStack'
 import { $http, type ApiResponse, accepted, type CallOptions, done, Refusal } from './ajax'
 import { type ListReply, readList } from './listReply'
 import { inTime } from './network'
@@ -47,7 +47,7 @@ const idOf = (row: { id?: unknown }) => row.id
 
 /** Looks for one that isn't there yet. */
 async function lookForNew(find: Find): Promise<Look> {
-  const before = reread(find).then(
+  const before = quietly(find).then(
     (rows) => rows.map(idOf),
     () => undefined,
   )
@@ -71,7 +71,7 @@ function answerTo(reply: Promise<ApiResponse>, look: Look): Promise<ApiResponse>
   const looked = async (): Promise<ApiResponse> => {
     const failed = await Promise.race([hasFailed, pause(SILENCE)])
     if (failed === false) return reply
-    const found = await inTime(reread(look), untilLeft(), SILENCE).catch(() => undefined)
+    const found = await inTime(quietly(look), untilLeft(), SILENCE).catch(() => undefined)
     if (found) return replyOf(found)
     return failed ? reply : looked()
   }

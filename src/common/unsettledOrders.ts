@@ -107,7 +107,7 @@ export const earlierOrders = (purchase: Purchase): UnsettledOrder[] =>
   read().filter((order) => order.user === userId() && overlap(purchase, order.purchase))
 
 /** An answer that is late is asked for again. */
-const quietly = { quiet: true, patience: 10_000 }
+const inBackground = { quiet: true, patience: 10_000 }
 
 /**
  * Asks the back end: true when it has been paid, false when not or not yet, undefined where no answer came. Apple's
@@ -119,8 +119,8 @@ export async function isPaid(order: UnsettledOrder): Promise<boolean | undefined
   if (user !== userId()) return undefined
   const receipt = read().find((other) => other.orderNo === orderNo)?.receipt
   const reply = await (receipt
-    ? $http.post(receipt.path, { orderNum: orderNo, receiptData: receipt.transaction.transactionReceipt }, quietly)
-    : $http.post(`/pay/result/validatepay/${orderNo}`, {}, quietly)
+    ? $http.post(receipt.path, { orderNum: orderNo, receiptData: receipt.transaction.transactionReceipt }, inBackground)
+    : $http.post(`/pay/result/validatepay/${orderNo}`, {}, inBackground)
   ).catch(() => undefined)
   // a success by any other name is none where money is at stake
   if (!reply?.code || String(reply.code) === '401') return undefined

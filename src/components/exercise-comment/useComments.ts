@@ -3,7 +3,7 @@ import { attempt, done, tellFailure } from '@/common/ajax'
 import { $once } from '@/common/once'
 import { requireSignIn } from '@/common/session'
 import { stay, useSubmitOnce, useToast } from '@/common/submitOnce'
-import { reread } from '@/platform/pageStack'
+import { quietly } from '@/platform/pageStack'
 import { fetchComments, type Id, type QuestionComment } from './comments'
 
 /** The comments of one question, and all that the user can do with them. */
@@ -108,7 +108,7 @@ export function useComments(questionId: () => Id, isMuted: () => boolean, update
       myComment.value = ''
       writing.value = false
     }
-    void reread(getCommentList)
+    void quietly(getCommentList)
     return false
   })
 

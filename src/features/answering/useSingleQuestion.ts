@@ -8,7 +8,7 @@ import { requireSignIn, userId } from '@/common/session'
 import { useToast } from '@/common/submitOnce'
 import { getSelectedBank } from '@/features/banks'
 import { onVisit, usePageQuery } from '@/platform/page'
-import { reread } from '@/platform/pageStack'
+import { quietly } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { whileSlow } from '@/platform/toast'
 import { $store, type QuestionRecord } from '@/store'
@@ -107,7 +107,7 @@ export function useSingleQuestion() {
       changes += 1
       facts.collected = on
       toast(on ? '收藏成功' : '取消收藏成功', { duration: 1000 })
-      void reread(load)
+      void quietly(load)
     }
     collecting = false
   }

@@ -41,12 +41,12 @@ export function usePointReader() {
 
   async function open() {
     state.value = 'loading'
-    const quietly = (error: unknown) => console.error('reader', error)
+    const logged = (error: unknown) => console.error('reader', error)
     try {
       if (id) {
-        findSlots().catch(quietly) // asked for again when the grid is opened
+        findSlots().catch(logged) // asked for again when the grid is opened
         await hold(0)
-        findOutline().catch(quietly)
+        findOutline().catch(logged)
       }
       state.value = 'ready'
     } catch (error) {

@@ -4,7 +4,7 @@ import { type ApiResponse, accepted, attempt } from '@/common/ajax'
 import { useKnown } from '@/common/known'
 import { inTime } from '@/common/network'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
-import { reread } from '@/platform/pageStack'
+import { quietly } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
@@ -12,7 +12,7 @@ import type { Resume } from './types'
 
 /** Null where there is none. The page itself says what couldn't be read. */
 const usePart = <Data>(ask: () => Promise<ApiResponse<{ data?: Data | null }>>) =>
-  reread(() => useKnown(async () => accepted(await ask()).data ?? null))
+  quietly(() => useKnown(async () => accepted(await ask()).data ?? null))
 
 /** Undefined until that is known */
 const isFilled = ({ value }: { value: Ref<object | null | undefined> }) =>

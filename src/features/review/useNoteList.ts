@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { readList } from '@/common/listReply'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { onPage, usePageQuery } from '@/platform/page'
-import { isReread, openPage } from '@/platform/pageStack'
+import { isQuiet, openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { localNotes } from './localNotes'
@@ -28,7 +28,7 @@ export function useNoteList() {
       latest += 1
       const turn = latest
       // the back end is asked only after a wait, by which this isn't known any more
-      const options = { quiet: isReread() }
+      const options = { quiet: isQuiet() }
       const listed = await findNotes(async (from) => {
         const rows = await from.list(wanted, folder, options)
         // a phone without notes says nothing of those in the cloud

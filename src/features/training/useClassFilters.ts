@@ -5,7 +5,7 @@ import { checkNetwork, requireNetwork } from '@/common/network'
 import type { Category } from '@/components/category-panel/categories'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { pick } from '@/components/picker/pick'
-import { isReread } from '@/platform/pageStack'
+import { isQuiet } from '@/platform/pageStack'
 import { whileLoading } from '@/platform/toast'
 import { getClasses, getSchoolNames } from './api'
 import { type ClassFilters, classQuery } from './classQuery'
@@ -20,7 +20,7 @@ export function useClassFilters() {
   let asked: object = {}
   const list = usePaged({
     async load(wanted) {
-      if (!(await (isReread() ? checkNetwork() : requireNetwork(OFFLINE)))) throw new Refusal(OFFLINE, { told: true })
+      if (!(await (isQuiet() ? checkNetwork() : requireNetwork(OFFLINE)))) throw new Refusal(OFFLINE, { told: true })
       if (!wanted.offset) asked = classQuery(filters, new Date())
       return getClasses(asked, wanted)
     },
