@@ -41,11 +41,10 @@ export const readForForm = <Answer>(form: Route, read: () => Promise<Answer>): P
 const FIRST_PAUSE = 3000
 
 export interface KnownOptions {
-  /**
-   * `call`: not before the first call. `once`: never again by itself, as what fills a form, or is counted by its readers.
-   * Else at once, and again whenever its page may show what is old
-   */
-  start?: 'call' | 'once'
+  /** Not before the first call of `restart()` or `refresh()`, in place of at once */
+  start?: 'call'
+  /** Never again by itself, as what fills a form, or is counted by its readers */
+  once?: boolean
 }
 
 /**
@@ -53,7 +52,7 @@ export interface KnownOptions {
  * answer to the last call counts, in whatever order they come. What is known stays while it is read again, and where that
  * fails, of which nobody hears, it is tried again by itself. `ask` is told what is known.
  */
-export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start }: KnownOptions = {}) {
+export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start, once }: KnownOptions = {}) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
   const value = shallowRef<Value>()
   /** `ready` once the value answers what is asked, also while that is read again */
@@ -90,7 +89,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
       if (status.value !== 'ready') {
         value.value = undefined
         status.value = 'failed'
-      } else if (start !== 'once') {
+      } else if (!once) {
         later = setTimeout(() => scope?.active !== false && refresh(), FIRST_PAUSE * 2 ** misses++)
       }
       return undefined
@@ -136,7 +135,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
   }
 
   if (start !== 'call') void refresh()
-  if (start !== 'once') onPage('refresh', () => status.value !== 'waiting' && refresh())
+  if (!once) onPage('refresh', () => status.value !== 'waiting' && refresh())
   return { value, status, failure, running, read, refresh, restart, retry, clear, settled }
 }
 
