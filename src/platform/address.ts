@@ -7,7 +7,7 @@
  */
 import { watch } from 'vue'
 import { packaged } from '@/settings'
-import { addressOf, openAddress, pressBack, topPage } from './pageStack'
+import { openAddress, pressBack, topPage } from './pageStack'
 
 const GUARDS = packaged ? 0 : 3
 
@@ -25,7 +25,7 @@ export const givenAddress = (): string => location.hash.replace(/^#\/?$|^#/, '')
 
 function showAddress(): void {
   const page = topPage()
-  history.replaceState(place, '', `#${page ? addressOf(page) : '/'}`)
+  history.replaceState(place, '', `#${page?.address ?? '/'}`)
 }
 
 /**

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { openPage, redirectPage, relaunch, returnTo, switchTab } from './madeUpPages'
 import {
-  addressOf,
   goBack,
   onPageEvent,
   openPages,
@@ -117,13 +116,13 @@ test('query values are encoded once and decoded once; absent ones have no entry'
   expect(parseUrl(url)).toEqual({ route: '/a', query: { url: address, name: '三副 & 大副', id: '0' } })
   expect(parseUrl('/a?id=undefined&name=null&x=&odd=100%').query).toEqual({ odd: '100%' })
   act(() => openPage('/a?id=5', { name: 'x' }))
-  expect(addressOf(topPage() as never)).toBe('/a?id=5&name=x')
+  expect(topPage()?.address).toBe('/a?id=5&name=x')
 })
 
 test('private values reach the page with the others, and stand in no address', () => {
   act(() => openPage('/a', { id: 5 }, { private: { idNumber: '310110199001011234', phone: null } }))
   expect(topPage()?.query).toEqual({ id: '5', idNumber: '310110199001011234' })
-  expect(addressOf(topPage() as never)).toBe('/a?id=5')
+  expect(topPage()?.address).toBe('/a?id=5')
 })
 
 test('a guest gets the sign-in page in place of a page that needs a user', () => {
@@ -133,11 +132,11 @@ test('a guest gets the sign-in page in place of a page that needs a user', () =>
   for (const open of [openPage, redirectPage, relaunch]) {
     act(() => relaunch('/home'))
     act(() => open('/own', { id: 5 }))
-    expect(addressOf(topPage() as never)).toBe('/login')
+    expect(topPage()?.address).toBe('/login')
   }
   isGuest = false
   act(() => openPage('/own', { id: 5 }))
-  expect(addressOf(topPage() as never)).toBe('/own?id=5')
+  expect(topPage()?.address).toBe('/own?id=5')
 })
 
 test('a form returns to its page where that is open, else puts it in its own place', () => {

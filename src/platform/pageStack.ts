@@ -141,8 +141,6 @@ export function urlOf(route: string, query: QueryValues | Query = {}): string {
   return pairs.length ? `${route}${route.includes('?') ? '&' : '?'}${pairs.join('&')}` : route
 }
 
-export const addressOf = (page: Page): string => page.address
-
 /** Listens until the returned function is called. */
 export function onPageEvent<K extends keyof PageEvents>(page: Page, event: K, listener: PageEvents[K]): () => void {
   page.listeners[event] ??= []
@@ -252,7 +250,7 @@ export function openPage(route: Route, query?: QueryValues, options?: OpenOption
   const page = makePage(url, options)
   const top = topPage()
   // the second tap of a double tap, while the page is still on its way
-  if (top && !top.mounted && addressOf(top) === addressOf(page)) return true
+  if (top && !top.mounted && top.address === page.address) return true
   change([...open.stack.filter((other) => !options?.closes?.includes(other.route)), page])
   return true
 }

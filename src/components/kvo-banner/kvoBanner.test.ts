@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
-import { addressOf, relaunch, setUpPages, topPage } from '@/platform/pageStack'
+import { relaunch, setUpPages, topPage } from '@/platform/pageStack'
 import { entryRoute, homeRoute, routes } from '@/routes'
 import { $store } from '@/store'
 import KvoBanner from './kvoBanner.vue'
@@ -42,6 +42,6 @@ test('a tap on a banner, which has a name, opens the outside page, else the page
     expect(button.getAttribute('aria-label')).toBe(name)
     button.click()
     const page = topPage()
-    expect(page?.query.url ?? (page && addressOf(page))).toBe(opened)
+    expect(page?.query.url ?? page?.address).toBe(opened)
   }
 })

@@ -1,5 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { addressOf, setUpPages, switchTab, topPage } from '@/platform/pageStack'
+import { setUpPages, switchTab, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, removeStorage, setStorage } from '@/platform/storage'
 import { toast } from '@/platform/toast'
 import { entryRoute, homeRoute, routes } from '@/routes'
@@ -80,6 +80,6 @@ test.each([
 
   const page = topPage()
   const said = vi.mocked(toast).mock.lastCall?.[0]
-  expect(page?.isTab ? said : page && decodeURIComponent(addressOf(page))).toBe(expected)
+  expect(page?.isTab ? said : page && decodeURIComponent(page.address)).toBe(expected)
   expect(getStorage('jkcontentsName')).toBe(name)
 })
