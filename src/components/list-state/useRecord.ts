@@ -68,7 +68,7 @@ export function together<Calls extends unknown[]>(...calls: Calls) {
     Promise.resolve(call)
       .then((reply) => (reply instanceof Object ? accepted(reply) : reply))
       .catch((error) => {
-        if (failed && error instanceof Refusal) error.untell?.()
+        if (failed && error instanceof Refusal) error.untell()
         failed = true
         throw error
       }),

@@ -253,7 +253,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
     if (hasFailed.value || !exam.endsAtOnce) {
       const text = '时间已到,可以交卷了!'
       // a toast would lie under the dialog
-      if (failure instanceof Refusal) failure.untell?.()
+      if (failure instanceof Refusal) failure.untell()
       const told = failure instanceof Error ? { title: text, content: failure.message } : { content: text }
       const agreed = await showModal({ ...told, cancel: hasFailed.value ? '退出' : null, signal: gone.signal })
       if (gone.signal.aborted) return
