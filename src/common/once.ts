@@ -16,7 +16,7 @@ type Find = () => Promise<object[]>
 interface OnceOptions extends CallOptions {
   /** For what can be so only once: whether it is so by now */
   isDone?: Look
-  /** For what there may be several of: those that say the same, see `sameIn` */
+  /** For what there may be several of, and for changes: those that say the same, see `sameIn` */
   find?: Find
 }
 
@@ -45,8 +45,8 @@ export const newKey = () => `${Date.now().toString(36)}${Math.random().toString(
 
 const idOf = (row: { id?: unknown }) => row.id
 
-/** Looks for one that isn't there yet. */
-async function lookForNew(find: Find): Promise<Look> {
+/** Finds what says the same only from now on: a new one, or a known one that has been changed. */
+async function lookFromNowOn(find: Find): Promise<Look> {
   const before = quietly(find).then(
     (rows) => rows.map(idOf),
     () => undefined,
@@ -78,10 +78,13 @@ function answerTo(reply: Promise<ApiResponse>, look: Look): Promise<ApiResponse>
   return Promise.any([success, looked()]).catch(() => reply)
 }
 
-/** The last wish of a form, said otherwise, may be this one, too. Where nobody has answered that, the user decides. */
-async function settleLast(wishes: Map<string, Wish>, form: string): Promise<void> {
+/**
+ * An earlier wish at the same address, in other words, of whose success nobody has heard: it may be this very one, which
+ * the user has put otherwise since. Where it has been granted the user is told, and decides by another tap.
+ */
+async function settleUnanswered(wishes: Map<string, Wish>, address: string): Promise<void> {
   for (const [words, { look, answer }] of wishes) {
-    if (!look || answer || !words.startsWith(form)) continue
+    if (!look || answer || !words.startsWith(address)) continue
     const found = await inTime(look())
     wishes.delete(words)
     if (found) throw new Refusal('上次提交已成功，请确认后再提交')
@@ -98,15 +101,15 @@ const sender =
     // that user's, whoever is there when it ends
     const { wishes } = known
     const session = untilSessionEnd()
-    const form = `${method} ${path} `
-    const words = form + JSON.stringify(data)
+    const address = `${method} ${path} `
+    const words = address + JSON.stringify(data)
     const wish: Wish = wishes.get(words) ?? { key: newKey() }
     wishes.set(words, wish)
 
     async function send(): Promise<ApiResponse> {
       if (find && !wish.look) {
-        await settleLast(wishes, form)
-        wish.look = await lookForNew(find)
+        await settleUnanswered(wishes, address)
+        wish.look = await lookFromNowOn(find)
       }
       const look = isDone ?? wish.look
       const found = wish.isTried && look && (await inTime(look()))
@@ -122,15 +125,19 @@ const sender =
       const forget = () => {
         wish.answer = undefined
       }
-      // a late success is that of the next try, where no look can tell
-      wish.answer.then((reply) => (done(reply) && !isDone && !find) || forget(), forget)
+      wish.answer.then((reply) => {
+        // where no look can tell, a success that came too late for the user is the answer to their next tap
+        const isKept = done(reply) && !isDone && !find
+        if (!isKept) forget()
+      }, forget)
     }
     const { answer } = wish
     try {
       const reply = await inTime(answer)
-      // what can be so only once stays known: another page may still show how it was
-      if (done(reply) && isDone) wish.key = newKey()
-      else if (done(reply)) wishes.delete(words)
+      if (!done(reply)) return reply
+      // what can be so only once stays known, and the next try begins with a look: another page may still show how it was
+      if (isDone) wish.key = newKey()
+      else wishes.delete(words)
       return reply
     } catch (error) {
       // the page that the user sees by then shows it all the same
