@@ -48,9 +48,10 @@ export interface KnownOptions {
 }
 
 /**
- * What only the back end can say: `const profile = useKnown(readProfile)`. `useRecord` and `usePaged` are made of it. The
- * answer to the last call counts, in whatever order they come. What is known stays while it is read again, and where that
- * fails, of which nobody hears, it is tried again by itself. `ask` is told what is known.
+ * What only the back end can say: `const { value: profile, settled } = useKnown(readProfile)`. `useRecord` and `usePaged` are
+ * made of it. The answer to the last call counts, in whatever order they come. What is known stays while it is read again,
+ * and where that fails, of which nobody hears, it is tried again by itself. `ask` is told what is known, and throws a
+ * refusal, as `accepted` does: a reply that it gave back would be known.
  */
 export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start, once }: KnownOptions = {}) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
@@ -111,7 +112,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
    */
   async function retry(): Promise<void> {
     refreshPage()
-    // read apart from its page
+    // what is read only `once` isn't among it
     await (running.value ?? refresh())
   }
 
