@@ -230,35 +230,34 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
   async function handIn() {
     if (handovering.value || state.value !== 'ready') return
     handovering.value = true
-    let failure: unknown
+    let why: unknown
     const isOver = await deliver().catch((error) => {
-      failure =
-        error instanceof Refusal || hasNoReply(error) ? error : new Refusal('交卷失败，请重试', { cause: error })
+      why = error instanceof Refusal || hasNoReply(error) ? error : new Refusal('交卷失败，请重试', { cause: error })
     })
     if (isOver || gone.signal.aborted) return
     hasFailed.value = true
     handovering.value = false
-    if (!clock.left.value) timeUp(failure)
-    else if (failure) tellFailure(failure)
+    if (!clock.left.value) timeUp(why)
+    else if (why) tellFailure(why)
   }
 
   /**
    * Without time there is nothing left to do but to hand in. Where that has failed the user can also leave, and hands in
-   * when the exam is opened again.
+   * when the exam is opened again. `why`: what has kept the paper from being handed in.
    */
-  async function timeUp(failure?: unknown): Promise<void> {
+  async function timeUp(why?: unknown): Promise<void> {
     if (handovering.value) return // which looks at the clock when it is over
     asking?.abort()
     store.keepTime?.(0)
     if (hasFailed.value || !exam.endsAtOnce) {
       const text = '时间已到,可以交卷了!'
       // a toast would lie under the dialog
-      if (failure instanceof Refusal) failure.untell()
-      const told = failure instanceof Error ? { title: text, content: failure.message } : { content: text }
+      if (why instanceof Refusal) why.untell()
+      const told = why instanceof Error ? { title: text, content: why.message } : { content: text }
       const agreed = await showModal({ ...told, cancel: hasFailed.value ? '退出' : null, signal: gone.signal })
       if (gone.signal.aborted) return
       if (hasFailed.value && !agreed) {
-        if (!(await askToLeave())) timeUp(failure)
+        if (!(await askToLeave())) timeUp(why)
         return
       }
     }
