@@ -8,7 +8,7 @@ import type { QuestionSlot } from '@/components/jump-grid/slots'
 import { type Answer, type AnswerMap, prepareQuestion, type SubQuestion } from '@/features/answering'
 import { type ModalOptions, showModal } from '@/platform/modal'
 import { onPage } from '@/platform/page'
-import { goBack, type OpenOptions, type QueryValues, redirectPage } from '@/platform/pageStack'
+import { goBack, type HandOver, type QueryValues, redirectPage } from '@/platform/pageStack'
 import { toast, whileLoading } from '@/platform/toast'
 import type { QuestionRecord } from '@/store'
 import type { Exam } from './exams'
@@ -25,7 +25,7 @@ const KEPT_EVERY = 15
 const AHEAD = 3
 
 /** `handOn`: goes to the next page besides the result. */
-export function useExam(exam: Exam, store: AnswerStore, handOn?: OpenOptions) {
+export function useExam(exam: Exam, store: AnswerStore, handOn?: HandOver) {
   /** `none`: there is no paper, so there is nothing to time and nothing to hand in */
   const state = ref<'loading' | 'ready' | 'none' | 'failed'>('loading')
   const failure = shallowRef<unknown>()
