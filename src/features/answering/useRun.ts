@@ -1,6 +1,6 @@
 /** One run through a list: its questions, the place, the mode, and what an answer does. */
 import { computed, reactive, ref, shallowReactive, shallowRef } from 'vue'
-import { attempt, tellFailure } from '@/common/ajax'
+import { attempt } from '@/common/ajax'
 import { paperStorage } from '@/common/paperStorage'
 import { useToast } from '@/common/submitOnce'
 import type { QuestionSlot } from '@/components/jump-grid/slots'
@@ -193,7 +193,7 @@ export function useRun(screen: Screen) {
 
     if (!right || part) return
     if (removesSolved) {
-      removeThere?.(question.id).catch(tellFailure)
+      if (removeThere) void attempt(removeThere(question.id))
       takeOut(question.id, { isSolved: true })
       if (!questions.value.length) goBack()
     } else if (autoTz.value) moveTo(place + 1)
