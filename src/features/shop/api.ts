@@ -40,10 +40,13 @@ async function getPieces(of: number) {
   const row = readList(await getCart()).rows.find(({ id }) => id === of)
   return Array.from({ length: Number(row?.cartCount ?? 0) }, (_, id) => ({ id }))
 }
-const inTurn = turns()
-/** Each call puts one more in. */
-export const addToCart = (id: number) =>
-  inTurn(() => $once.post('/shopping/cart/add', { id }, { find: () => getPieces(id) }))
+const queues = new Map<number, ReturnType<typeof turns>>()
+/** Each call puts one more in. Those of the same goods wait for each other: they would be taken for one. */
+export function addToCart(id: number) {
+  const inTurn = queues.get(id) ?? turns()
+  queues.set(id, inTurn)
+  return inTurn(() => $once.post('/shopping/cart/add', { id }, { find: () => getPieces(id) }))
+}
 export const getCart = (options?: CallOptions) =>
   $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
 /** Takes the change, not the new number. */
