@@ -1,5 +1,6 @@
-import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { $http, type CallOptions } from '@/common/ajax'
 import { turns } from '@/common/inTurn'
+import { readList } from '@/common/listReply'
 import { $once, isGone } from '@/common/once'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
@@ -34,10 +35,18 @@ export const getListedGoods = (img_type: number, { offset, size }: { offset: num
 
 export const getGoodsCount = (options?: CallOptions) =>
   $http.get<{ data?: number }>('/shopping/cart/goodsCount', undefined, options)
-const getPieces = async () => Array.from({ length: accepted(await getGoodsCount()).data ?? 0 }, (_, id) => ({ id }))
-const inTurn = turns()
-/** Each call puts one more in. */
-export const addToCart = (id: number) => inTurn(() => $once.post('/shopping/cart/add', { id }, { find: getPieces }))
+/** The pieces of these goods that the cart holds: what else is put in says nothing of them. */
+async function getPieces(of: number) {
+  const row = readList(await getCart()).rows.find(({ id }) => id === of)
+  return Array.from({ length: Number(row?.cartCount ?? 0) }, (_, id) => ({ id }))
+}
+const queues = new Map<number, ReturnType<typeof turns>>()
+/** Each call puts one more in. Those of the same goods wait for each other: they would be taken for one. */
+export function addToCart(id: number) {
+  const inTurn = queues.get(id) ?? turns()
+  queues.set(id, inTurn)
+  return inTurn(() => $once.post('/shopping/cart/add', { id }, { find: () => getPieces(id) }))
+}
 export const getCart = (options?: CallOptions) =>
   $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
 /** Takes the change, not the new number. */
