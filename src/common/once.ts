@@ -101,7 +101,8 @@ const sender =
     // that user's, whoever is there when it ends
     const { wishes } = known
     const session = untilSessionEnd()
-    const address = `${method} ${path} `
+    // what was last said of another record is none of this one
+    const address = `${method} ${path} ${idOf(data) ?? ''} `
     const words = address + JSON.stringify(data)
     const wish: Wish = wishes.get(words) ?? { key: newKey() }
     wishes.set(words, wish)
