@@ -156,6 +156,14 @@ test('a change that got lost says nothing of another record', async () => {
   expect(await $once.post('/ship', { id: 6, name: 'B' }, { find })).toEqual({ code: 200 })
 })
 
+test('a refusal is an answer: what is said otherwise after it needs no look', async () => {
+  const down = new Error('the line is down')
+  const find = vi.fn().mockResolvedValueOnce([]).mockResolvedValueOnce([]).mockRejectedValue(down)
+  vi.spyOn($http, 'post').mockResolvedValueOnce({ code: 500, msg: '请输入姓名' }).mockResolvedValue({ code: 200 })
+  expect(await $once.post('/crew', { name: '' }, { find })).toMatchObject({ code: 500 })
+  expect(await $once.post('/crew', { name: 'A' }, { find })).toEqual({ code: 200 })
+})
+
 test('a list tells at once what has become of it, where keys are ignored, and takes no equal one of before for it', async () => {
   ignoreKeys()
   const inList = { find: () => sameIn(folders(), { name: '货运' }) }
