@@ -48,6 +48,8 @@ export interface KnownOptions {
   start?: 'call'
   /** Never again by itself, as what fills a form, or is counted by its readers */
   once?: boolean
+  /** Has to end before each call, as what another form may still be sending. Awaited in `ask`, it would end the quiet */
+  after?: () => Promise<unknown>
 }
 
 /**
@@ -58,7 +60,7 @@ export interface KnownOptions {
  */
 export function useKnown<Value>(
   ask: (known: Value | undefined) => Promise<Value & Accepted>,
-  { start, once }: KnownOptions = {},
+  { start, once, after }: KnownOptions = {},
 ) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
   const value = shallowRef<Value>()
@@ -80,7 +82,8 @@ export function useKnown<Value>(
     clearTimeout(later)
     if (status.value !== 'ready') status.value = 'loading'
     const asked = () => call(status.value === 'ready' ? value.value : undefined)
-    const turn: Promise<void> = Promise.allSettled([quiet ? quietly(asked) : asked()]).then(([answer]) => {
+    const begin = () => (quiet ? quietly(asked) : asked())
+    const turn: Promise<void> = Promise.allSettled([after ? after().then(begin) : begin()]).then(([answer]) => {
       // whoever waits for it waits for the one that counts
       if (turn !== running.value) return running.value
       running.value = undefined
