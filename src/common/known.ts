@@ -2,7 +2,7 @@ import { getCurrentScope, ref, shallowRef } from 'vue'
 import { onPage } from '@/platform/page'
 import { quietly, type Route, refreshPage, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
-import { tellFailure } from './ajax'
+import { type Accepted, tellFailure } from './ajax'
 import { inTime } from './network'
 import { sentFrom } from './submitOnce'
 
@@ -11,7 +11,10 @@ import { sentFrom } from './submitOnce'
  * Gives nothing where the user has left meanwhile, or has been told of a failure, 15 seconds of silence among them: they
  * stay where they are.
  */
-export function waitFor<Answer>(ask: () => Promise<Answer>, { blocks = true } = {}): Promise<Answer | undefined> {
+export function waitFor<Answer>(
+  ask: () => Promise<Answer & Accepted>,
+  { blocks = true } = {},
+): Promise<Answer | undefined> {
   const work = async (left: AbortSignal) => {
     try {
       const answer = await inTime(ask(), left)
@@ -28,7 +31,7 @@ export function waitFor<Answer>(ask: () => Promise<Answer>, { blocks = true } = 
  * The record that the form at `form` is to change, read at the tap: what the page shows may be older than a change that
  * the user has just sent from there.
  */
-export const readForForm = <Answer>(form: Route, read: () => Promise<Answer>): Promise<Answer | undefined> =>
+export const readForForm = <Answer>(form: Route, read: () => Promise<Answer & Accepted>): Promise<Answer | undefined> =>
   waitFor(
     async () => {
       await sentFrom(form)
@@ -45,15 +48,20 @@ export interface KnownOptions {
   start?: 'call'
   /** Never again by itself, as what fills a form, or is counted by its readers */
   once?: boolean
+  /** Has to end before each call, as what another form may still be sending. Awaited in `ask`, it would end the quiet */
+  after?: () => Promise<unknown>
 }
 
 /**
  * What only the back end can say: `const { value: profile, settled } = useKnown(readProfile)`. `useRecord` and `usePaged` are
  * made of it. The answer to the last call counts, in whatever order they come. What is known stays while it is read again,
- * and where that fails, of which nobody hears, it is tried again by itself. `ask` is told what is known, and throws a
- * refusal, as `accepted` does: a reply that it gave back would be known.
+ * and where that fails, of which nobody hears, it is tried again by itself. `ask` is told what is known. A reply that it
+ * gives has to be `accepted`, as a refusal would else be known.
  */
-export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value>, { start, once }: KnownOptions = {}) {
+export function useKnown<Value>(
+  ask: (known: Value | undefined) => Promise<Value & Accepted>,
+  { start, once, after }: KnownOptions = {},
+) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
   const value = shallowRef<Value>()
   /** `ready` once the value answers what is asked, also while that is read again */
@@ -74,7 +82,8 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
     clearTimeout(later)
     if (status.value !== 'ready') status.value = 'loading'
     const asked = () => call(status.value === 'ready' ? value.value : undefined)
-    const turn: Promise<void> = Promise.allSettled([quiet ? quietly(asked) : asked()]).then(([answer]) => {
+    const begin = () => (quiet ? quietly(asked) : asked())
+    const turn: Promise<void> = Promise.allSettled([after ? after().then(begin) : begin()]).then(([answer]) => {
       // whoever waits for it waits for the one that counts
       if (turn !== running.value) return running.value
       running.value = undefined
@@ -131,7 +140,7 @@ export function useKnown<Value>(ask: (known: Value | undefined) => Promise<Value
       await running.value
       if (status.value !== 'ready') await refresh()
       if (status.value !== 'ready') throw failure.value
-      return value.value as Value
+      return value.value as Value & Accepted
     })
   }
 

@@ -144,6 +144,26 @@ test('said otherwise after a lost reply, it is another wish only once the user h
   expect(await count()).toBe(before + 2)
 })
 
+test('a change that got lost says nothing of another record', async () => {
+  const down = new Error('the line is down')
+  const find = vi
+    .fn()
+    .mockResolvedValueOnce([])
+    .mockRejectedValueOnce(down)
+    .mockResolvedValue([{ id: 5 }])
+  vi.spyOn($http, 'post').mockRejectedValueOnce(down).mockResolvedValue({ code: 200 })
+  await expect($once.post('/ship', { id: 5, name: 'A' }, { find })).rejects.toThrow(down)
+  expect(await $once.post('/ship', { id: 6, name: 'B' }, { find })).toEqual({ code: 200 })
+})
+
+test('a refusal is an answer: what is said otherwise after it needs no look', async () => {
+  const down = new Error('the line is down')
+  const find = vi.fn().mockResolvedValueOnce([]).mockResolvedValueOnce([]).mockRejectedValue(down)
+  vi.spyOn($http, 'post').mockResolvedValueOnce({ code: 500, msg: '请输入姓名' }).mockResolvedValue({ code: 200 })
+  expect(await $once.post('/crew', { name: '' }, { find })).toMatchObject({ code: 500 })
+  expect(await $once.post('/crew', { name: 'A' }, { find })).toEqual({ code: 200 })
+})
+
 test('a list tells at once what has become of it, where keys are ignored, and takes no equal one of before for it', async () => {
   ignoreKeys()
   const inList = { find: () => sameIn(folders(), { name: '货运' }) }

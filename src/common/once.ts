@@ -26,6 +26,8 @@ interface Wish {
   key: string
   /** From then on a look goes before each */
   isTried?: true
+  /** The user has heard no answer to a try: it may have been granted all the same */
+  isOpen?: true
   /** Finds what they have made, where `find` was given */
   look?: Look
   /** To the last try, until the user has heard it */
@@ -79,12 +81,12 @@ function answerTo(reply: Promise<ApiResponse>, look: Look): Promise<ApiResponse>
 }
 
 /**
- * An earlier wish at the same address, in other words, of whose success nobody has heard: it may be this very one, which
- * the user has put otherwise since. Where it has been granted the user is told, and decides by another tap.
+ * An earlier wish at the same address, in other words, that is still open: it may be this very one, which the user has put
+ * otherwise since. Where it has been granted the user is told, and decides by another tap.
  */
-async function settleUnanswered(wishes: Map<string, Wish>, address: string): Promise<void> {
-  for (const [words, { look, answer }] of wishes) {
-    if (!look || answer || !words.startsWith(address)) continue
+async function settleOpen(wishes: Map<string, Wish>, address: string): Promise<void> {
+  for (const [words, { isOpen, look, answer }] of wishes) {
+    if (!isOpen || !look || answer || !words.startsWith(address)) continue
     const found = await inTime(look())
     wishes.delete(words)
     if (found) throw new Refusal('上次提交已成功，请确认后再提交')
@@ -101,14 +103,15 @@ const sender =
     // that user's, whoever is there when it ends
     const { wishes } = known
     const session = untilSessionEnd()
-    const address = `${method} ${path} `
+    // what was last said of another record is none of this one
+    const address = `${method} ${path} ${idOf(data) ?? ''} `
     const words = address + JSON.stringify(data)
     const wish: Wish = wishes.get(words) ?? { key: newKey() }
     wishes.set(words, wish)
 
     async function send(): Promise<ApiResponse> {
       if (find && !wish.look) {
-        await settleUnanswered(wishes, address)
+        await settleOpen(wishes, address)
         wish.look = await lookFromNowOn(find)
       }
       const look = isDone ?? wish.look
@@ -140,6 +143,7 @@ const sender =
       else wishes.delete(words)
       return reply
     } catch (error) {
+      wish.isOpen = true
       // the page that the user sees by then shows it all the same
       answer.then(refreshPage, () => {})
       throw error

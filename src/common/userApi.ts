@@ -1,5 +1,5 @@
 /** What the back end knows of a user, where several features ask for it. */
-import { $http, type ApiResponse, accepted, type CallOptions } from './ajax'
+import { $http, accepted, type CallOptions } from './ajax'
 import { userId } from './session'
 
 interface UserInfo {
@@ -10,12 +10,7 @@ interface UserInfo {
 }
 
 /** `resume`: how far its review has come, too. Of the password only whether there is one goes any further. */
-export async function getUserInfo({
-  resume,
-  quiet,
-}: { resume?: true } & Pick<CallOptions, 'quiet'> = {}): Promise<
-  ApiResponse<{ data: Omit<UserInfo, 'password'> & { hasPassword: boolean } }>
-> {
+export async function getUserInfo({ resume, quiet }: { resume?: true } & Pick<CallOptions, 'quiet'> = {}) {
   const wanted = resume ? { is_profile: false, contain_resume: true } : {}
   const reply = await $http.post<{ data?: UserInfo }>('/services/api/get_user_info/', wanted, { quiet, reads: true })
   const { password, ...data } = accepted(reply).data ?? {}

@@ -9,7 +9,6 @@ import { onVisit } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { getStorage, removeStorage, setStorage } from '@/platform/storage'
 import { getClassNames, getSchools, getTeacher, teacherId } from './api'
-import type { PaperDetail, SchoolClass } from './types'
 
 export interface ClassName {
   id: number
@@ -52,10 +51,7 @@ export async function asTeacher<Reply>(ask: () => Promise<Reply>): Promise<Reply
 }
 
 /** Opens the form that changes it. All of it is sent, so it has to be as it is by now. */
-export async function edit(
-  title: '编辑' | '编辑班级',
-  read: () => Promise<ApiResponse<SchoolClass | PaperDetail>>,
-): Promise<void> {
+export async function edit(title: '编辑' | '编辑班级', read: () => Promise<ApiResponse<object>>): Promise<void> {
   const form = '/pages/classes/renzheng'
   const data = await readForForm(form, async () => accepted(await read()))
   if (data) openPage(form, { params: JSON.stringify({ title, data }) })

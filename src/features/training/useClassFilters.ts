@@ -20,9 +20,10 @@ export function useClassFilters() {
   let asked: object = {}
   const list = usePaged({
     async load(wanted) {
-      if (!(await (isQuiet() ? checkNetwork() : requireNetwork(OFFLINE)))) throw new Refusal(OFFLINE, { told: true })
+      const quiet = isQuiet()
+      if (!(await (quiet ? checkNetwork() : requireNetwork(OFFLINE)))) throw new Refusal(OFFLINE, { told: true })
       if (!wanted.offset) asked = classQuery(filters, new Date())
-      return getClasses(asked, wanted)
+      return getClasses(asked, wanted, { quiet })
     },
   })
 
