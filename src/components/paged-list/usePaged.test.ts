@@ -96,6 +96,16 @@ test('a list that its page only refreshes goes on behind its first rows, also af
   expect(ids(tried)).toEqual([1])
 })
 
+test('the next rows come although those shown are being read again, and no answer comes to that', async () => {
+  const load = vi.fn(async ({ size }: Wanted) => ({ rows: range(0, size), total: 25 }))
+  const list = usePaged<Row>({ load, start: 'call' })
+  await list.restart()
+  load.mockReturnValueOnce(new Promise(() => {}))
+  void list.refresh()
+  await list.more()
+  expect(ids(list)).toEqual(ids({ rows: range(0, 20) }))
+})
+
 test('another filter: its rows take the place of the old ones, and a late reply for the old filter is dropped', async () => {
   const replies: ((rows: Row[]) => void)[] = []
   const list = usePaged<Row>({ load: () => new Promise((resolve) => replies.push(resolve)) })
