@@ -420,6 +420,22 @@ test('who pays again is warned at every try, and hears of each payment, whicheve
   await answer('2笔订单已支付成功', 'confirm')
 })
 
+test('who goes on at the tap, though an earlier order is open, is asked no second time for the new one', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const charge = vi.spyOn(wxpay, 'requestPayment').mockRejectedValue(new Error('timeout'))
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  const seller = sell({ onHandlePay: () => seller.confirmPay(3, { orderNo: '2602' }) })
+  const paid = seller.confirmPay(3, ORDER)
+  await soon(() => expect(checks).toHaveBeenCalled())
+  await seconds(5)
+  expect(await paid).toBe(false)
+  charge.mockClear()
+  await press('.confirm')
+  await seconds(5)
+  await answer('再次支付可能重复扣款', 'confirm')
+  await soon(() => expect(charge).toHaveBeenCalledOnce())
+})
+
 test('a line that hangs covers the screen for some seconds only, and an earlier order leaves the choice', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
