@@ -96,6 +96,13 @@ test('a list that its page only refreshes goes on behind its first rows, also af
   expect(ids(tried)).toEqual([1])
 })
 
+test('a list that is nobody’s is empty, and asks for nothing', async () => {
+  const load = vi.fn()
+  const list = usePaged<Row>({ load, of: undefined })
+  await vi.waitFor(() => expect(list.state).toBe('empty'))
+  expect(load).not.toHaveBeenCalled()
+})
+
 test('the next rows come although those shown are being read again, and no answer comes to that', async () => {
   const load = vi.fn(async ({ size }: Wanted) => ({ rows: range(0, size), total: 25 }))
   const list = usePaged<Row>({ load, start: 'call' })
