@@ -1,6 +1,6 @@
 /** The one client through which the app calls its back end. */
 import { type Method, request as send } from '@/platform/http'
-import { isQuiet, topPage } from '@/platform/pageStack'
+import { isQuiet, type Page, topPage } from '@/platform/pageStack'
 import { getStorage } from '@/platform/storage'
 import { toast, untoast, whileLoading } from '@/platform/toast'
 import { settings } from '@/settings'
@@ -22,6 +22,8 @@ export interface CallOptions {
    * the call counts as one without a reply; null, for the call that ends it, doesn't
    */
   session?: AbortSignal | null
+  /** Who hears of a failure, as long as the user is there: the page on top, unless something else goes before the call */
+  asker?: Page
   /** The caller tells what went wrong, by `attempt` or in words of its own */
   noToast?: boolean
   /** Works in the background: the user hears of no failure at all, not even by `attempt` */
@@ -168,6 +170,7 @@ async function request<Fields>(
     quiet = isQuiet(),
     patience,
     session = untilSessionEnd(),
+    asker = topPage(),
   }: CallOptions,
 ): Promise<ApiResponse<Fields>> {
   // a value that the caller doesn't have yet; behind the "?" stand words that a user may search for
@@ -179,7 +182,6 @@ async function request<Fields>(
 
   const isOver = () => !noAuth && session?.aborted
   // a page that was left has nothing to say on the next one
-  const asker = topPage()
   const silent = () => quiet || isOver() || topPage() !== asker
   // some callers show the user what a failure says
   const noReply = (cause: unknown) =>

@@ -3,7 +3,7 @@ import { onPage } from '@/platform/page'
 import { quietly, type Route, refreshPage, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
 import { type Accepted, tellFailure } from './ajax'
-import { inTime } from './network'
+import { askOrRecall, inTime } from './network'
 import { sentFrom } from './submitOnce'
 
 /**
@@ -133,9 +133,22 @@ export function useKnown<Value>(
     status.value = 'waiting'
   }
 
-  /** For a tap that depends on it: waits until it is known. Nothing where the user was told of a failure, or has left. */
+  /**
+   * For a tap that depends on it: waits until it is known. While that is read again, it serves where the newer isn't there
+   * at once. Nothing where the user was told of a failure, or has left.
+   */
   async function settled(): Promise<Value | undefined> {
-    if (!running.value && status.value === 'ready') return value.value
+    const left = untilLeft()
+    const newer = running.value
+    if (newer && status.value === 'ready')
+      await whileSlow(
+        askOrRecall<unknown>(
+          () => newer,
+          async () => true,
+        ),
+      )
+    if (left.aborted) return undefined
+    if (status.value === 'ready') return value.value
     return waitFor(async () => {
       await running.value
       if (status.value !== 'ready') await refresh()

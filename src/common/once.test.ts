@@ -1,4 +1,6 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { openPage, relaunch } from '@/platform/madeUpPages'
+import { setUpPages } from '@/platform/pageStack'
 import { openStorage, setStorage } from '@/platform/storage'
 import { $http, type ApiResponse } from './ajax'
 import { readList } from './listReply'
@@ -130,38 +132,13 @@ test('what was made before the line went down is made once, also after a second 
   expect(await count()).toBe(before + 3)
 })
 
-test('said otherwise after a lost reply, it is another wish only once the user has heard of the first', async () => {
-  const inList = { find: () => sameIn(folders(), { name: '机舱' }) }
-  const before = await count()
-  loseNext('reply')
-  vi.spyOn($http, 'get')
-    .mockResolvedValueOnce({ results: [] } as ApiResponse)
-    .mockRejectedValueOnce(new Error('the line is down'))
-  await expect(add('机舱', inList)).rejects.toThrow('网络异常')
-  await expect(add('机舱二', inList)).rejects.toThrow('上次提交已成功')
-  expect(await count()).toBe(before + 1)
-  await add('机舱二', inList)
-  expect(await count()).toBe(before + 2)
-})
-
-test('a change that got lost says nothing of another record', async () => {
-  const down = new Error('the line is down')
-  const find = vi
-    .fn()
-    .mockResolvedValueOnce([])
-    .mockRejectedValueOnce(down)
-    .mockResolvedValue([{ id: 5 }])
-  vi.spyOn($http, 'post').mockRejectedValueOnce(down).mockResolvedValue({ code: 200 })
-  await expect($once.post('/ship', { id: 5, name: 'A' }, { find })).rejects.toThrow(down)
-  expect(await $once.post('/ship', { id: 6, name: 'B' }, { find })).toEqual({ code: 200 })
-})
-
-test('a refusal is an answer: what is said otherwise after it needs no look', async () => {
-  const down = new Error('the line is down')
-  const find = vi.fn().mockResolvedValueOnce([]).mockResolvedValueOnce([]).mockRejectedValue(down)
-  vi.spyOn($http, 'post').mockResolvedValueOnce({ code: 500, msg: '请输入姓名' }).mockResolvedValue({ code: 200 })
-  expect(await $once.post('/crew', { name: '' }, { find })).toMatchObject({ code: 500 })
-  expect(await $once.post('/crew', { name: 'A' }, { find })).toEqual({ code: 200 })
+test('a refusal is told on no other page, also where the form was left before the call went out', async () => {
+  setUpPages({ routes: { '/form': {}, '/next': {} }, tabs: [], entry: '', home: '' }, () => {})
+  relaunch('/form')
+  vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('{"code":500,"msg":"名额已满"}'))
+  const asked = $once.post('/apply', {}, { find: async () => [] })
+  openPage('/next')
+  expect(await asked).toMatchObject({ told: true })
 })
 
 test('a list tells at once what has become of it, where keys are ignored, and takes no equal one of before for it', async () => {

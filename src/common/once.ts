@@ -2,8 +2,8 @@
  * What is to be done once on the back end. A reply can get lost after all has been done, and the user taps again: the same
  * call would then end a follow, or make a second post.
  */
-import { quietly, refreshPage, untilLeft } from '@/platform/pageStack'
-import { $http, type ApiResponse, accepted, type CallOptions, done, Refusal } from './ajax'
+import { quietly, refreshPage, topPage, untilLeft } from '@/platform/pageStack'
+import { $http, type ApiResponse, accepted, type CallOptions, done } from './ajax'
 import { type ListReply, readList } from './listReply'
 import { inTime } from './network'
 import { ofUser } from './session'
@@ -26,8 +26,6 @@ interface Wish {
   key: string
   /** From then on a look goes before each */
   isTried?: true
-  /** The user has heard no answer to a try: it may have been granted all the same */
-  isOpen?: true
   /** Finds what they have made, where `find` was given */
   look?: Look
   /** To the last try, until the user has heard it */
@@ -80,19 +78,6 @@ function answerTo(reply: Promise<ApiResponse>, look: Look): Promise<ApiResponse>
   return Promise.any([success, looked()]).catch(() => reply)
 }
 
-/**
- * An earlier wish at the same address, in other words, that is still open: it may be this very one, which the user has put
- * otherwise since. Where it has been granted the user is told, and decides by another tap.
- */
-async function settleOpen(wishes: Map<string, Wish>, address: string): Promise<void> {
-  for (const [words, { isOpen, look, answer }] of wishes) {
-    if (!isOpen || !look || answer || !words.startsWith(address)) continue
-    const found = await inTime(look())
-    wishes.delete(words)
-    if (found) throw new Refusal('上次提交已成功，请确认后再提交')
-  }
-}
-
 const sender =
   (method: 'get' | 'post' | 'delete') =>
   async <Fields = unknown>(
@@ -103,24 +88,20 @@ const sender =
     // that user's, whoever is there when it ends
     const { wishes } = known
     const session = untilSessionEnd()
-    // what was last said of another record is none of this one
-    const address = `${method} ${path} ${idOf(data) ?? ''} `
-    const words = address + JSON.stringify(data)
+    const asker = topPage()
+    const words = `${method} ${path} ${JSON.stringify(data)}`
     const wish: Wish = wishes.get(words) ?? { key: newKey() }
     wishes.set(words, wish)
 
     async function send(): Promise<ApiResponse> {
-      if (find && !wish.look) {
-        await settleOpen(wishes, address)
-        wish.look = await lookFromNowOn(find)
-      }
+      if (find) wish.look ??= await lookFromNowOn(find)
       const look = isDone ?? wish.look
       const found = wish.isTried && look && (await inTime(look()))
       if (found) return replyOf(found)
       wish.isTried = true
       // in the body: a header of its own would need every host's leave
       const keyed = method === 'post' ? { ...data, request_id: wish.key } : data
-      const reply = $http[method](path, keyed, { session, ...options, noToast: true })
+      const reply = $http[method](path, keyed, { session, asker, ...options, noToast: true })
       return look ? answerTo(reply, look) : reply
     }
     if (!wish.answer) {
@@ -143,7 +124,6 @@ const sender =
       else wishes.delete(words)
       return reply
     } catch (error) {
-      wish.isOpen = true
       // the page that the user sees by then shows it all the same
       answer.then(refreshPage, () => {})
       throw error

@@ -211,4 +211,24 @@ test('a tap that depends on the rows waits for them, and ends where they can’t
   expect(await list.settled()).toBeUndefined()
   expect(await list.settled()).toBeTruthy()
   expect(ids(list)).toEqual([0])
+
+  // known, they serve while they are read again, however long that takes
+  replies.push(() => new Promise(() => {}))
+  void list.refresh()
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const rows = list.settled()
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(await rows).toBeTruthy()
+  vi.useRealTimers()
+})
+
+test('the total is that of the word; a field emptied before its word was searched asks for nothing', async () => {
+  const load = vi.fn(async (_: Wanted, word: string) => ({ rows: range(0, 1), total: word.length }))
+  const list = usePaged<Row>({ load, start: 'call' })
+  await list.search('航海')
+  const searched = list.search('轮机员')
+  expect([ids(list), list.total]).toEqual([[0], undefined])
+  await searched
+  await list.search('轮机员')
+  expect([list.total, load.mock.calls.length]).toEqual([3, 2])
 })

@@ -40,17 +40,15 @@ export function useHomeTab() {
 
   const guest = userId() === ''
   // a reply without a profile changes nothing
-  const studentNumber = useKnown<string>(
-    async (known = '') => {
-      const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no')).rows
-      return profile ? (profile.student_no ?? '') : known
-    },
-    { start: guest ? 'call' : undefined },
-  )
+  async function readStudentNumber(known = '') {
+    const [profile] = readList(await getUserProfile<{ student_no: string | null }>('student_no')).rows
+    return profile ? (profile.student_no ?? '') : known
+  }
+  const studentNumber = useKnown<string>(readStudentNumber, { start: guest ? 'call' : undefined })
   /** Whoever has none is sent to the form, unless it is on its way from there. */
   async function findStudentNumber() {
     const known = await studentNumber.settled()
-    return known === '' ? readForForm(classes.student, studentNumber.settled) : known
+    return known === '' ? readForForm(classes.student, () => readStudentNumber()) : known
   }
   const home = reactive({
     bank: homeBank(undefined, undefined, {}),
