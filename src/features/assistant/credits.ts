@@ -31,7 +31,8 @@ async function loadCredits(): Promise<void> {
   if (kept.user !== user) Object.assign(kept, { user, count: user === '' ? 0 : undefined, expires: '' })
   if (user === '') return
   const { results } = await getUserProfile<CreditFields>()
-  if (results) takeCredits(results[0] ?? { ai_ask_count: 0 })
+  // whoever has no record of any has none, or what a reply has told since
+  if (results) takeCredits({ ai_ask_count: kept.count ?? 0, ...results[0] })
 }
 
 // the line keeps what it says where the network fails
