@@ -109,5 +109,5 @@ export const markArticle = (articleId: Id, mark: Mark, status: 0 | 1) =>
   $once.post(
     marks[mark],
     { status, articleId },
-    { isDone: async () => Number(accepted(await getArticle(articleId)).data?.[mark]) === status },
+    { isDone: async () => accepted(await getArticle(articleId)).data?.[mark] === status },
   )

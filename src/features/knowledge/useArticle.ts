@@ -1,10 +1,10 @@
 /** One article: read again after every like and collection, so that its signs tell what the back end holds. */
-import { computed, shallowRef, toRefs } from 'vue'
-import { attempt, done } from '@/common/ajax'
+import { computed, toRefs } from 'vue'
+import { accepted, attempt } from '@/common/ajax'
+import { useKnown } from '@/common/known'
 import { requireSignIn } from '@/common/session'
 import { useSubmitOnce } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
-import { onVisit } from '@/platform/page'
 import { countReading, getArticle, getArticleQuestions, markArticle } from './api'
 
 const listOf = (text: string | null | undefined) => (text ?? '').split(',').filter(Boolean)
@@ -12,12 +12,9 @@ const listOf = (text: string | null | undefined) => (text ?? '').split(',').filt
 export function useArticle(id: string) {
   const found = useRecord(getArticle, { of: id, none: '该文章不存在' })
   const { record: article, notice } = toRefs(found)
-  const questions = shallowRef<{ id: number; title: string }[]>([])
-
-  async function findQuestions() {
-    const reply = await getArticleQuestions(id).catch((error) => console.error('questions of an article', error))
-    if (reply && done(reply)) questions.value = reply.data ?? []
-  }
+  const { value: questions } = useKnown(async () => accepted(await getArticleQuestions(id)).data ?? [], {
+    start: id ? undefined : 'call',
+  })
 
   const { busy: toggling, submit: toggle } = useSubmitOnce(async (mark: 'likeStatus' | 'collectStatus') => {
     const shown = article.value
@@ -26,10 +23,7 @@ export function useArticle(id: string) {
     return false
   })
 
-  if (id) {
-    onVisit(findQuestions)
-    countReading(id).catch((error) => console.error('reading', error))
-  }
+  if (id) countReading(id).catch((error) => console.error('reading', error))
 
   return {
     article,
