@@ -1,4 +1,4 @@
-import { getCurrentScope, ref, shallowRef } from 'vue'
+import { getCurrentScope, ref, shallowRef, watch } from 'vue'
 import { onPage } from '@/platform/page'
 import { quietly, type Route, refreshPage, untilLeft } from '@/platform/pageStack'
 import { whileLoading, whileSlow } from '@/platform/toast'
@@ -48,6 +48,8 @@ export interface KnownOptions {
   start?: 'call'
   /** Never again by itself, as what fills a form, or is counted by its readers */
   once?: boolean
+  /** Whether it is in sight. Behind another tab it isn't read again before that opens */
+  seen?: () => boolean
   /** Has to end before each call, as what another form may still be sending. Awaited in `ask`, it would end the quiet */
   after?: () => Promise<unknown>
 }
@@ -60,7 +62,7 @@ export interface KnownOptions {
  */
 export function useKnown<Value>(
   ask: (known: Value | undefined) => Promise<Value & Accepted>,
-  { start, once, after }: KnownOptions = {},
+  { start, once, seen = () => true, after }: KnownOptions = {},
 ) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
   const value = shallowRef<Value>()
@@ -73,6 +75,8 @@ export function useKnown<Value>(
   const scope = getCurrentScope()
   let later: ReturnType<typeof setTimeout> | undefined
   let misses = 0
+  /** May be old by now, and nobody sees it */
+  let isOld = false
 
   /**
    * Asks in another way than `refresh()` does: for the next piece of a list, say. Quietly where something is known: a
@@ -80,6 +84,7 @@ export function useKnown<Value>(
    */
   function read(call = ask, quiet = status.value === 'ready'): Promise<void> {
     clearTimeout(later)
+    isOld = false
     if (status.value !== 'ready') status.value = 'loading'
     const asked = () => call(status.value === 'ready' ? value.value : undefined)
     const begin = () => (quiet ? quietly(asked) : asked())
@@ -157,8 +162,16 @@ export function useKnown<Value>(
     })
   }
 
+  const renew = () => isOld && status.value !== 'waiting' && seen() && refresh()
+
   if (start !== 'call') void refresh()
-  if (!once) onPage('refresh', () => status.value !== 'waiting' && refresh())
+  if (!once) {
+    onPage('refresh', () => {
+      isOld = true
+      renew()
+    })
+    watch(seen, renew)
+  }
   return { value, status, failure, running, read, refresh, restart, retry, clear, settled }
 }
 

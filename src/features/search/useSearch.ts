@@ -20,10 +20,11 @@ export function useSearch() {
   const current = ref(Number(getStorage(CURRENT)) || QUESTIONS)
   const history = useSearchHistory('searchList1')
 
+  const behind = (tab: number) => ({ start: 'call', seen: () => current.value === tab }) as const
   const lists = [
-    usePaged({ load: (wanted) => searchQuestions(term.value, wanted), size: 20, start: 'call' }),
-    usePaged({ load: (wanted) => searchWords(term.value, wanted), size: 999, mode: 'whole', start: 'call' }),
-    usePaged({ load: (wanted) => searchPoints(term.value, wanted), size: 20, start: 'call' }),
+    usePaged({ load: (wanted) => searchQuestions(term.value, wanted), size: 20, ...behind(QUESTIONS) }),
+    usePaged({ load: (wanted) => searchWords(term.value, wanted), size: 999, mode: 'whole', ...behind(WORDS) }),
+    usePaged({ load: (wanted) => searchPoints(term.value, wanted), size: 20, ...behind(POINTS) }),
   ] as const
 
   function start(word: string, ...sources: number[]) {
