@@ -42,6 +42,12 @@ function onTop(page: Page | undefined, goOn: () => void): void {
 }
 const whenOnTop = (page?: Page) => new Promise<void>((resolve) => onTop(page, resolve))
 
+/** For what tells or opens something after an `await`: it goes on while the user sees the page, never once that has gone. */
+export function useOnTop(): () => Promise<void> {
+  const page = usePage()
+  return () => whenOnTop(page)
+}
+
 /** `toast` for what is known only after a while: by then the user may be on a page that it doesn't concern. */
 export function useToast(): (...told: Parameters<typeof toast>) => void {
   const page = usePage()

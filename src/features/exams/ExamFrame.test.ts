@@ -138,7 +138,7 @@ test('answers kept elsewhere: questions come when they are needed, and a hand-in
   const store: AnswerStore = {
     open: async () => ({
       questions: [questions[0], undefined, undefined],
-      slots: questions.map(({ id }) => ({ id, status: 3 })),
+      slots: questions,
       answers: {},
       duration: 900,
       left: 2,

@@ -108,5 +108,6 @@ export const submitAttempt = <Result = AttemptResult>(attempt: Id, seconds: numb
   $http.post<{ data?: Result }>(
     '/services/api/submit_answer/',
     { user_id: userId(), user_exam_id: attempt, is_test, consum_time: seconds },
-    { patience: PATIENCE },
+    // a toast would lie under the dialog that tells the end of the time
+    { patience: PATIENCE, noToast: true },
   )

@@ -125,12 +125,7 @@ export function attemptAnswers(query: Query): AnswerStore {
       const first = await load(place)
       return {
         questions: places.map((_, at) => first.get(at)),
-        slots: places.map(({ id, q_type, sprint_count }) => ({
-          id,
-          q_type,
-          sprint_count,
-          status: id in answers ? 1 : 3,
-        })),
+        slots: places,
         answers,
         duration,
         left,

@@ -76,20 +76,16 @@ export function localAnswers(
       } else sheet = storage().getItem<ExamAnswerSheet>(SHEET, sheet)
 
       const { userAnswers: answers, consumTime } = sheet
+      const questions = paper.map(({ question }) => question)
       return {
-        questions: paper.map(({ question }) => question),
-        slots: paper.map(({ question: { id, sprint_count, q_type } }) => ({
-          id,
-          status: id in answers ? 1 : 3,
-          sprint_count,
-          q_type,
-        })),
+        questions,
+        slots: questions,
         answers,
         duration,
         left: duration - consumTime,
         place: Math.max(
           0,
-          paper.findIndex(({ question }) => !(question.id in answers)),
+          questions.findIndex(({ id }) => !(id in answers)),
         ),
         resumed,
       }

@@ -73,7 +73,8 @@ export interface SprintPaper {
 export interface OpenedExam {
   /** In the order of the paper. A place is empty while the back end still has its question */
   questions: (QuestionRecord | undefined)[]
-  slots: QuestionSlot[]
+  /** What the grid tells of each */
+  slots: Omit<QuestionSlot, 'status'>[]
   /** Given earlier, in the bank's letters */
   answers: AnswerMap
   /** Seconds: the whole time, and what is left of it */
@@ -104,6 +105,6 @@ export interface AnswerStore {
   keepTime?(left: number): void
   /** For answers that are kept elsewhere: waits for them, and gives how many can't be saved. Fails without a network */
   unsaved?(): Promise<number>
-  /** Gives what the next page is opened with; nothing where the paper was refused and the user knows. */
+  /** Gives what the next page is opened with; nothing where the paper was not counted. */
   handIn(left: number): Promise<QueryValues | undefined>
 }
