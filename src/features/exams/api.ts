@@ -1,21 +1,28 @@
-import { $http } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import { queuesOf } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import type { QuestionRecord } from '@/store'
 import { PATIENCE } from './attempts'
+import { shownPoints } from './sheet'
 
 type Id = number | string
 
 interface PassRateSummary {
-  avg_total_points: number
-  /** Of the last ten */
+  avg_total_points?: number
   avg_10_total_points?: number
-  results: { total_points: number }[]
+  results?: { total_points: number }[]
 }
 
-/** What the user's synchronised exams let expect of the next one. */
-export const getPassRate = () =>
-  $http.post<{ data?: PassRateSummary }>('/services/api/get_pass_rate_summary/', {}, { quiet: true, reads: true })
+/** What the user's synchronised exams let expect of the next one: their points, and the averages of all and of the last ten. */
+export async function getPassRate() {
+  const address = '/services/api/get_pass_rate_summary/'
+  const { data } = accepted(await $http.post<{ data?: PassRateSummary }>(address, {}, { quiet: true, reads: true }))
+  return {
+    average: shownPoints(data?.avg_total_points),
+    latestAverage: shownPoints(data?.avg_10_total_points),
+    points: data?.results?.map(({ total_points }) => shownPoints(total_points)) ?? [],
+  }
+}
 
 /** The user's own rule for the papers of a bank. */
 export const getPaperRule = (bank: Id) =>
