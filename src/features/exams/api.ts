@@ -72,9 +72,6 @@ interface Attempt {
   contents?: number | null
   /** The answers given so far, in no certain order */
   lastQuestion?: SavedAnswer[] | null
-  /** JSON text, under one name or the other */
-  questionBankIds?: string
-  question_bank_ids?: string
 }
 
 /** Begins a class paper, or gives back the attempt that is still open. */
@@ -91,9 +88,9 @@ export const getAttemptSlots = (attempt: number) =>
 export type AttemptQuestion = QuestionRecord & { titleImg?: string; singleScore?: number | string }
 
 /** Ten questions from this place on. */
-export const getAttemptQuestions = (content: Id | null | undefined, attempt: number, from: number) =>
+export const getAttemptQuestions = (content: Id, attempt: number, from: number) =>
   $http.get<{ data?: AttemptQuestion[] }>(
-    `/services/api/select_extracting_question/${content || 0}/${content || 0}/1/${attempt}/${from}`,
+    `/services/api/select_extracting_question/${content}/${content}/1/${attempt}/${from}`,
   )
 
 /** The answers to a paper, until the back end has them. `name`: under which the phone keeps those of this kind. */

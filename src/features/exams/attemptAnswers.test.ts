@@ -18,6 +18,8 @@ test('a dead line costs no answer: it goes along with the hand-in, and that is m
   const replies: Record<string, object> = {
     create_teacher_test: { data: { id: 5 } },
     get_userexam_banks: { data: [{ id: 1 }] },
+    // the first questions
+    0: { data: [{ id: 1 }] },
     submit_answer: { data: { total_points: 100 } },
   }
   const taken: string[] = []

@@ -1,6 +1,7 @@
 /** Papers of a class: the back end has the questions, keeps every answer, and counts the points. */
 import { accepted, done, reasonOf } from '@/common/ajax'
-import { parseJson, parseList } from '@/common/json'
+import { parseJson } from '@/common/json'
+import { readList } from '@/common/listReply'
 import { SOON } from '@/common/sendQueue'
 import { userId } from '@/common/session'
 import type { Answer, AnswerMap } from '@/features/answering'
@@ -43,14 +44,14 @@ export function attemptAnswers(query: Query): AnswerStore {
   const note = attemptNote(`classTest_${userId()}_${query.real_id}_left`)
   let testId = 0
   let refusal = ''
-  let content: number | string | null | undefined = query.content
+  let content: number | string = query.content || 0
   let total = Number(query.num) || 0
 
   async function load(place: number) {
     const from = place - (place % PAGE)
-    const questions = (await getAttemptQuestions(content, testId, from)).data ?? []
-    for (const { id, singleScore } of questions) worth.set(id, Number(singleScore))
-    return new Map(questions.map((question, at) => [from + at, recordOf(question)]))
+    const { rows } = readList(await getAttemptQuestions(content, testId, from))
+    for (const { id, singleScore } of rows) worth.set(id, Number(singleScore))
+    return new Map(rows.map((question, at) => [from + at, recordOf(question)]))
   }
 
   /** What the next page is opened with once the paper is over. */
@@ -100,28 +101,30 @@ export function attemptAnswers(query: Query): AnswerStore {
         refusal = reasonOf(begun)
       }
       if (!done(begun) || !begun.data) return undefined
-      const { id, contents, questionBankIds, question_bank_ids } = begun.data
-      const lastQuestion = begun.data.lastQuestion ?? []
+      const { id, contents } = begun.data
+      const saved = begun.data.lastQuestion ?? []
       testId = id
-      content = contents
+      content = contents ?? 0
       // what an earlier visit could not send belongs to the answers to go on from
       const unsaved = waiting.filter(({ userExamId }) => userExamId === id)
-      const latest = latestAnswer([...lastQuestion, ...unsaved])
+      const latest = latestAnswer([...saved, ...unsaved])
       // the time of an attempt that is over says nothing of the next one
       const { test = id, left: noted = duration } = note.read()
       const left = Math.min(duration, latest?.consumTime ?? duration, test === id ? noted : duration)
       void queue.flush()
 
-      const places = (await getAttemptSlots(testId)).data ?? []
+      const { rows: places } = readList(await getAttemptSlots(testId))
       if (!places.length) return undefined
       total = places.length
       const answers: AnswerMap = {}
-      for (const { questionId, answer } of lastQuestion) answers[questionId] = answerOf(answer)
+      for (const { questionId, answer } of saved) answers[questionId] = answerOf(answer)
       for (const { id, answer } of places) if (answer) answers[id] = answerOf(answer)
       for (const { questionId, answer } of unsaved) answers[questionId] = answerOf(answer)
 
-      const ids = parseList<number>(questionBankIds ?? question_bank_ids)
-      const place = Math.max(0, latest ? ids.indexOf(Number(latest.questionId)) : 0)
+      const place = Math.max(
+        0,
+        places.findIndex(({ id }) => id === Number(latest?.questionId)),
+      )
       const first = await load(place)
       return {
         questions: places.map((_, at) => first.get(at)),
