@@ -1,5 +1,5 @@
 /** Papers of a class: the back end has the questions, keeps every answer, and counts the points. */
-import { accepted, done, reasonOf } from '@/common/ajax'
+import { accepted, done } from '@/common/ajax'
 import { parseJson } from '@/common/json'
 import { readList } from '@/common/listReply'
 import { SOON } from '@/common/sendQueue'
@@ -43,7 +43,6 @@ export function attemptAnswers(query: Query): AnswerStore {
   const queue = classAnswers(query.real_id)
   const note = attemptNote(`classTest_${userId()}_${query.real_id}_left`)
   let testId = 0
-  let refusal = ''
   let content: number | string = query.content || 0
   let total = Number(query.num) || 0
 
@@ -89,20 +88,17 @@ export function attemptAnswers(query: Query): AnswerStore {
   }
 
   return {
-    get refusal() {
-      return refusal
-    },
     async open() {
       const waiting = queue.waiting
       const begun = await beginAttempt(query.real_id)
       if (!done(begun)) {
         const result = await note.lostResult(queue, submit)
         if (result) return { result: finish(result) }
-        refusal = reasonOf(begun)
       }
-      if (!done(begun) || !begun.data) return undefined
-      const { id, contents } = begun.data
-      const saved = begun.data.lastQuestion ?? []
+      const { data } = accepted(begun)
+      if (!data) return undefined
+      const { id, contents } = data
+      const saved = data.lastQuestion ?? []
       testId = id
       content = contents ?? 0
       // what an earlier visit could not send belongs to the answers to go on from

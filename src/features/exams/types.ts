@@ -95,10 +95,8 @@ export interface HandedIn {
 
 /** Where the paper of an exam comes from, where its answers go, and who counts them. */
 export interface AnswerStore {
-  /** Nothing where there is no paper; the user has then been told why. */
+  /** Nothing where there is no paper. Fails with the reason where there should be one */
   open(): Promise<OpenedExam | HandedIn | undefined>
-  /** Why there is none, where the back end gave a reason: it outlasts the toast */
-  readonly refusal?: string
   /** Keeps the whole answer of a question, in the bank's letters. A later one takes its place. */
   save(question: PreparedQuestion, answer: Answer, left: number): void
   /** The app may be killed from now on. */
