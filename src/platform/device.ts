@@ -171,17 +171,21 @@ async function takeScreen(): Promise<void> {
   await (screen.orientation as { lock?: (to: string) => Promise<void> }).lock?.('landscape-primary')
 }
 
-/** A package turns the screen for a landscape page, however the phone is held. */
+/**
+ * A package turns the screen for a landscape page, however the phone is held, and upright again after it: the phone still
+ * lies as that page was used.
+ */
 async function holdScreen(landscape: boolean): Promise<void> {
   const [{ ScreenOrientation }, { StatusBar }] = await Promise.all([
     import('@capacitor/screen-orientation'),
     import('@capacitor/status-bar'),
   ])
-  await (landscape ? ScreenOrientation.lock({ orientation: 'landscape' }) : ScreenOrientation.unlock())
+  await ScreenOrientation.lock({ orientation: landscape ? 'landscape' : 'portrait' })
   await (landscape ? StatusBar.hide() : StatusBar.show())
 }
 
-let held: boolean | undefined
+/** Until the first landscape page the app turns with the phone. */
+let held = false
 
 /** Landscape pages turn the frame, and have a phone's whole screen where its browser gives it. */
 export function setLandscape(landscape: boolean): void {

@@ -34,7 +34,7 @@ const plugins = {
   Browser: ['open'],
   Clipboard: ['write'],
   Phone: ['checkPermissions', 'requestPermissions', 'call', 'openSettings'],
-  ScreenOrientation: ['lock', 'unlock'],
+  ScreenOrientation: ['lock'],
   Share: ['share'],
   SplashScreen: ['hide'],
   StatusBar: ['hide', 'show', 'setStyle', 'setBackgroundColor'],
@@ -83,12 +83,13 @@ afterEach(() => {
 
 test.each<[what: string, act: () => unknown, asked: string[]]>([
   ['the splash screen goes', closeSplash, ['SplashScreen.hide']],
+  ['until then the app turns with the phone', () => setLandscape(false), []],
   [
     'a landscape page turns the screen',
     () => setLandscape(true),
     ['ScreenOrientation.lock landscape', 'StatusBar.hide'],
   ],
-  ['the next one lets it go', () => setLandscape(false), ['ScreenOrientation.unlock', 'StatusBar.show']],
+  ['the next one stands upright', () => setLandscape(false), ['ScreenOrientation.lock portrait', 'StatusBar.show']],
   ['a web page opens outside', () => openBrowser('https://a.cn/a b'), ['AppLauncher.openUrl https://a.cn/a%20b']],
   [
     'an outside page has a view of its own',
