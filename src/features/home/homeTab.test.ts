@@ -1,7 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { providePage } from '@/platform/page'
-import { pageMounted, setUpPages, showAgain, switchTab, topPage } from '@/platform/pageStack'
+import { pageMounted, refreshPage, setUpPages, switchTab, topPage } from '@/platform/pageStack'
 import { getStorage, openStorage, setStorage } from '@/platform/storage'
 import { homeRoute, routes } from '@/routes'
 import { $store } from '@/store'
@@ -32,7 +32,7 @@ function openTab() {
     app.unmount()
     element.remove()
   }
-  return { element, close, show: showAgain }
+  return { element, close }
 }
 
 const choose = (title: string, contentsId: string, high_frequency: string) => {
@@ -56,12 +56,12 @@ test('a fresh install is wiped once; later the answers of banks that are not sel
 
 test('coming back with another bank, the tab and the key for the practice pages follow it', async () => {
   choose('大副-船舶管理', '12', '5')
-  const { element, close, show } = openTab()
+  const { element, close } = openTab()
   await vi.waitFor(() => expect(element.textContent).toContain('船舶管理'))
   expect(getStorage('highId')).toBe('5')
 
   choose('大副-航海学', '13', '')
-  show()
+  refreshPage()
   await vi.waitFor(() => expect(element.textContent).toContain('航海学'))
   expect(element.textContent).toContain('2/45')
   expect(getStorage('highId')).toBe('')
