@@ -45,18 +45,22 @@ const marriage = [
   { text: '已婚', value: 1 },
 ]
 
-test('0 is a choice, and a sheet that is closed changes nothing', async () => {
-  const { chosen, shown, open } = field({ title: '婚姻状况', options: marriage }, 1)
-  expect(shown()).toBe('已婚')
-  open()
-  await press('关闭')
-  await gone()
-  expect(chosen.value).toBe(1)
-  open()
-  await press('未婚')
-  await gone()
-  expect([chosen.value, shown()]).toEqual([0, '未婚'])
-})
+test.each([1, '1'])(
+  '%j is marked in the sheet, which changes nothing when it is closed; 0 is a choice',
+  async (value) => {
+    const { chosen, shown, open } = field({ title: '婚姻状况', options: marriage }, value)
+    expect(shown()).toBe('已婚')
+    open()
+    await inTime(() => expect(document.querySelector('.page-popup [aria-pressed=true]')?.textContent).toBe('已婚'))
+    await press('关闭')
+    await gone()
+    expect(chosen.value).toBe(value)
+    open()
+    await press('未婚')
+    await gone()
+    expect([chosen.value, shown()]).toEqual([0, '未婚'])
+  },
+)
 
 test('a stored text that is no option any more stays until it is taken away', async () => {
   const { chosen, shown, open } = field({ title: '特殊证书', options: ['油船', '客船'], many: true }, ['旧证'])

@@ -50,6 +50,9 @@ export const textOf = (option: Option): string => (typeof option === 'object' ? 
 export const choiceOf = <V extends Value>(option: Option<V>): V =>
   (typeof option === 'object' ? option.value : option) as V
 
+/** The back end gives numbers as texts, too. */
+export const isSame = (one: unknown, other: unknown): boolean => String(one) === String(other)
+
 const isGroup = (entry: Option | OptionGroup): entry is OptionGroup => typeof entry === 'object' && 'options' in entry
 
 /** Options without headings are one group without a heading. */
@@ -63,7 +66,7 @@ export function shownText(value: unknown, options: Options = []): string {
   if (!isFilled(value)) return ''
   const known = groupsOf(options).flatMap((group) => group.options)
   const one = (wanted: unknown) => {
-    const option = known.find((candidate) => String(choiceOf(candidate)) === String(wanted))
+    const option = known.find((candidate) => isSame(choiceOf(candidate), wanted))
     return option === undefined ? String(wanted) : textOf(option)
   }
   return Array.isArray(value) ? value.map(one).filter(Boolean).join('、') : one(value)
