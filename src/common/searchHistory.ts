@@ -8,7 +8,7 @@ export function useSearchHistory(key: string, most = Number.POSITIVE_INFINITY) {
   const read = () => parseList<string>(getStorage(key))
   const words = ref(read())
   // another page may search under the same key
-  onPage('show', () => {
+  onPage('refresh', () => {
     words.value = read()
   })
 
