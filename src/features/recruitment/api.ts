@@ -7,6 +7,16 @@ import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, Liste
 
 type Id = string | number
 
+/** One record by its id. Its marks are numbers, also where the back end writes them as texts. */
+const record =
+  <Data extends object>(path: string, ...marks: (keyof Data)[]) =>
+  async (id: Id) => {
+    const reply = await $http.get<{ data?: Data }>(`${path}/${id}`)
+    const { data } = reply
+    for (const mark of marks) if (data?.[mark]) Object.assign(data, { [mark]: Number(data[mark]) })
+    return reply
+  }
+
 export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) =>
   $once.post('/resume/addFleet', ship, { find: () => sameIn(getShips(), ship) })
 export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
@@ -20,7 +30,7 @@ export const getShipCounts = () =>
 export const savePost = (post: object) =>
   $once.post('/resume/addCompanyJob', post, { find: () => sameIn(getOpenPosts({}), post) })
 /** A post of the user's own company. */
-export const getOwnPost = (id: Id) => $http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`)
+export const getOwnPost = record<JobRecord>('/resume/getCompanyJobInfo', 'status')
 export const getOpenPosts = (filter: object, options?: CallOptions) =>
   $http.post<{ rows?: (JobRecord & { applyCount?: number })[] }>('/resume/getPutOutList', filter, options)
 export const getClosedPosts = () =>
@@ -68,7 +78,7 @@ export const getCompanies = (pageNum: number, pageSize: number, filter: { name?:
     `/barge/getCompanyList?pageNum=${pageNum}&pageSize=${pageSize}`,
     filter,
   )
-export const getCompany = (id: Id) => $http.get<{ data?: CompanyRecord }>(`/barge/getCompanyById/${id}`)
+export const getCompany = record<CompanyRecord>('/barge/getCompanyById', 'isCollect')
 export const getCompanyPostCount = (id: Id) => $http.get<{ data?: number }>(`/barge/getCompanyJobCount/${id}`)
 export const getCompanyPosts = (id: Id) => $http.get<{ rows?: ListedJob[] }>(`/barge/getCompanyByJobList/${id}/?${ALL}`)
 export const getOwnCompany = () => $http.get<{ data?: CompanyRecord }>('/barge/getCompanyInfo')
@@ -78,10 +88,10 @@ export const followCompany = (companyId: Id, status: 0 | 1) =>
   $once.post(
     '/barge/addFollowCompany',
     { companyId, status },
-    { isDone: async () => Number(accepted(await getCompany(companyId)).data?.isCollect) === status },
+    { isDone: async () => accepted(await getCompany(companyId)).data?.isCollect === status },
   )
 
-export const getPost = (id: Id) => $http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`)
+export const getPost = record<JobDetail>('/barge/getBoatJobDetail', 'status', 'isApply')
 /** The one address here that a real back end may know by another name. */
 export const applyForPost = (jobId: Id) =>
   $once.post(
