@@ -30,9 +30,8 @@ export function useOverview() {
   const toast = useToast()
   const resume = usePart(async () => {
     const reply = await api.getResume()
-    if (!reply.data) return reply
-    copyLevelRank(reply.data).catch((error) => console.error(error))
-    return { ...reply, data: { ...reply.data, open: Number(reply.data.open) } }
+    if (reply.data) copyLevelRank(reply.data).catch((error) => console.error(error))
+    return reply
   })
   const wishes = usePart(api.getWishes)
   const certificates = usePart(api.getCertificates)

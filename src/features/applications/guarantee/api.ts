@@ -82,8 +82,12 @@ export interface Guarantee {
   user_get?: { name?: string }
 }
 /** Those whose refund is open. */
-export const getGuarantees = (id?: string) =>
-  $http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', { id, status__in: '3,31' })
+export async function getGuarantees(id?: string) {
+  const query = { id, status__in: '3,31' }
+  const { rows } = readList(await $http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', query))
+  // some back ends write it as a text
+  return { rows: rows.map((guarantee) => ({ ...guarantee, status: Number(guarantee.status) })) }
+}
 
 export const agreeToRefund = (id: string) =>
   $once.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
