@@ -1,4 +1,4 @@
-import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import { $once, isGone } from '@/common/once'
 import type { Basics } from './basics'
 import type { Answer, Problem } from './questions'
@@ -8,27 +8,24 @@ const masked = { showLoading: true }
 export const countPeople = () => $http.get<{ data?: number }>('/personal/getEvaluationCount')
 export const countQuestions = () => $http.get<{ data?: number }>('/personal/getEvaluationProblemCount')
 
-export const getBasics = () =>
-  $http.get<{ data?: Partial<Basics> | null }>('/personal/getEvaluationRecordInfo', undefined, masked)
+export const getBasics = () => $http.get<{ data?: Partial<Basics> | null }>('/personal/getEvaluationRecordInfo')
 /** Begins a new assessment; its `id` goes with the answers. */
 export const saveBasics = (basics: Basics) =>
   $once.post<{ data: { id: number } }>('/personal/updEvaluationRecord', basics, masked)
-export const getQuestions = () =>
-  $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList', undefined, masked)
+export const getQuestions = () => $http.get<{ data?: Problem[] | null }>('/personal/getEvaluationProblemList')
 export const sendAnswers = (recordId: number, list: Answer[]) =>
   $once.post(
     '/personal/addUserProblemOption',
     { recordId, list },
     // what has answers has scores
-    { ...masked, isDone: async () => Boolean(accepted(await getScores(recordId, {})).data?.length) },
+    { ...masked, isDone: async () => Boolean(accepted(await getScores(recordId)).data?.length) },
   )
 
 export interface AssessmentRecord {
   id: number
   creationTime: string
 }
-export const getAssessments = () =>
-  $http.get<{ data?: AssessmentRecord[] | null }>('/personal/getEvaluationList', {}, masked)
+export const getAssessments = () => $http.get<{ data?: AssessmentRecord[] | null }>('/personal/getEvaluationList')
 export const deleteAssessment = (id: number) =>
   $once.delete(`/personal/delEvaluationRecord/${id}`, {}, { ...masked, isDone: () => isGone(getAssessments(), id) })
 
@@ -42,12 +39,8 @@ export interface Result {
   result: string
 }
 export const getReport = (id: string) =>
-  $http.get<{ data?: { userName: string; creationTime: string } | null }>(
-    `/personal/getUserEvaluation/${id}`,
-    undefined,
-    masked,
-  )
-export const getScores = (id: string | number, options: CallOptions = masked) =>
-  $http.get<{ data?: Score[] | null }>(`/personal/getUserEvaluationScore/${id}`, undefined, options)
+  $http.get<{ data?: { userName: string; creationTime: string } | null }>(`/personal/getUserEvaluation/${id}`)
+export const getScores = (id: string | number) =>
+  $http.get<{ data?: Score[] | null }>(`/personal/getUserEvaluationScore/${id}`)
 export const getResults = (id: string) =>
-  $http.get<{ data?: Result[] | null }>(`/personal/getUserEvaluationScoreList/${id}`, undefined, masked)
+  $http.get<{ data?: Result[] | null }>(`/personal/getUserEvaluationScoreList/${id}`)
