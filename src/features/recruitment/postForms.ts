@@ -17,6 +17,8 @@ export interface Subject {
 
 interface PostForm {
   load: (id: string) => Promise<ApiResponse<{ data?: Subject }>>
+  /** Where what it is about is no more */
+  none: string
   request: (values: PostValues, subject: Subject, id?: string) => object
   /** Where the ship can still be changed */
   pickShip?: () => unknown
@@ -48,6 +50,7 @@ export const postForms: Record<PostFormKind, PostForm> = {
   /** For the ship chosen in the picker, or for none yet */
   new: {
     load: loadShip,
+    none: '该船舶不存在',
     request: (values, { ship }) => ({ ...newPost(values, ship), fleetId: ship.id, fleetName: ship.name }),
     pickShip: () => redirectPage(routes.shipPicker),
     back: (id) => (id ? returnToHub() : goBack()),
@@ -56,6 +59,7 @@ export const postForms: Record<PostFormKind, PostForm> = {
   /** For the ship from whose row it was opened */
   newForShip: {
     load: loadShip,
+    none: '该船舶不存在',
     request: (values, { ship }, id) => ({ ...newPost(values, ship), fleetId: id, name: ship.name }),
     pickShip: () => openPage(routes.shipPicker),
     back: () => goBack(),
@@ -63,6 +67,7 @@ export const postForms: Record<PostFormKind, PostForm> = {
   },
   change: {
     load: loadPost,
+    none: '该职位不存在',
     request: (values, { post }, id) => ({ ...changedPost(values, post as JobRecord), id }),
     back: () => goBack(),
     success: '修改成功',
