@@ -1,4 +1,4 @@
-import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import { $once, isGone, sameIn } from '@/common/once'
 import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
@@ -31,8 +31,8 @@ export const savePost = (post: object) =>
   $once.post('/resume/addCompanyJob', post, { find: () => sameIn(getOpenPosts({}), post) })
 /** A post of the user's own company. */
 export const getOwnPost = record<JobRecord>('/resume/getCompanyJobInfo', 'status')
-export const getOpenPosts = (filter: object, options?: CallOptions) =>
-  $http.post<{ rows?: (JobRecord & { applyCount?: number })[] }>('/resume/getPutOutList', filter, options)
+export const getOpenPosts = (filter: object) =>
+  $http.post<{ rows?: (JobRecord & { applyCount?: number })[] }>('/resume/getPutOutList', filter)
 export const getClosedPosts = () =>
   $http.post<{ rows?: (JobRecord & { company_name?: string; dateInfo?: string })[] }>('/resume/getCloseJobList', {})
 export const setPostStatus = (id: Id, status: 0 | 1) => $http.post('/resume/updJobStatus', { id, status })
