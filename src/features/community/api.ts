@@ -20,31 +20,43 @@ interface Rows<Row> {
   rows?: Row[]
   total?: number
 }
+/** Where they come as texts, "0" would pass for a like, and one more than "4" would be "41". */
+const NUMBERS = new Set([
+  ...['likeFlag', 'attentionflag', 'isAttention', 'flag', 'isBest', 'is_best', 'isLike'],
+  ...['likeCount', 'replyLikeCount'],
+])
+const numbered = async <Reply>(call: Promise<Reply>): Promise<Reply> =>
+  JSON.parse(JSON.stringify(await call), (field, value) => (NUMBERS.has(field) ? Number(value) : value))
+/** Reads the community's records. */
+const found = {
+  get: <Fields>(...asked: Parameters<typeof $http.get>) => numbered($http.get<Fields>(...asked)),
+  post: <Fields>(...asked: Parameters<typeof $http.post>) => numbered($http.post<Fields>(...asked)),
+}
 /** The lists are asked for their first page, which is larger each time. */
 const grown = (pageSize: number) => `?pageNum=1&pageSize=${pageSize}`
 const forGuests = () => ({ noAuth: userId() === '' })
 
 export const foundList = (type: string, pageSize: number) =>
-  $http.get<Rows<Post>>('/found/dynamic/foundList', { pageNum: 1, pageSize, type }, forGuests())
+  found.get<Rows<Post>>('/found/dynamic/foundList', { pageNum: 1, pageSize, type }, forGuests())
 export const foundXSLList = (pageSize: number) =>
-  $http.get<Rows<Post>>('/found/dynamic/foundXSLList', { pageNum: 1, pageSize }, { noAuth: true })
+  found.get<Rows<Post>>('/found/dynamic/foundXSLList', { pageNum: 1, pageSize }, { noAuth: true })
 export const videoList = (videoType: number, pageSize: number, options: CallOptions = forGuests()) =>
-  $http.get<Rows<VideoRecord>>('/found/dynamic/videoList', { pageNum: 1, pageSize, videoType }, options)
+  found.get<Rows<VideoRecord>>('/found/dynamic/videoList', { pageNum: 1, pageSize, videoType }, options)
 
 export const dynamicup = (post: string, author: string) =>
-  $http.get<Rows<Post>>(`/found/dynamic/foundDynamic/dynamicup/${post}/${author}${grown(10)}`)
+  found.get<Rows<Post>>(`/found/dynamic/foundDynamic/dynamicup/${post}/${author}${grown(10)}`)
 export const dynamicdown = (post: string, size: number) =>
-  $http.get<Rows<Comment>>(`/found/dynamic/foundDynamic/dynamicdown/${post}${grown(size)}`)
+  found.get<Rows<Comment>>(`/found/dynamic/foundDynamic/dynamicdown/${post}${grown(size)}`)
 export const xsqzup = (bounty: string) =>
-  $http.get<Rows<Post>>(`/found/dynamic/foundDynamic/xsqzup/${bounty}${grown(10)}`)
-export const xsqzdown = (bounty: number | string, size: number, options?: CallOptions) =>
-  $http.get<Rows<Comment>>(`/found/dynamic/foundDynamic/xsqzdown/${bounty}${grown(size)}`, {}, options)
+  found.get<Rows<Post>>(`/found/dynamic/foundDynamic/xsqzup/${bounty}${grown(10)}`)
+export const xsqzdown = (bounty: number | string, size: number) =>
+  found.get<Rows<Comment>>(`/found/dynamic/foundDynamic/xsqzdown/${bounty}${grown(size)}`)
 export const xsqzdownIds = (bounty: string) =>
   $http.get<{ data?: (number | string)[] }>(`/found/dynamic/foundDynamic/xsqzdownIds/${bounty}`)
 export const answerup = (answer: string | number) =>
-  $http.get<Rows<Answer>>(`/found/dynamic/foundDynamic/answerup/${answer}${grown(10)}`)
+  found.get<Rows<Answer>>(`/found/dynamic/foundDynamic/answerup/${answer}${grown(10)}`)
 export const answerdown = (answer: string | number, size: number) =>
-  $http.get<Rows<Comment>>(`/found/dynamic/foundDynamic/answerdown/${answer}${grown(size)}`)
+  found.get<Rows<Comment>>(`/found/dynamic/foundDynamic/answerdown/${answer}${grown(size)}`)
 
 interface NewComment {
   content: string
@@ -105,14 +117,14 @@ export const submitFoundDynamic = (post: { content: string; imgs: string; type?:
   $once.post('/found/dynamic/submitFoundDynamic', post, { find: () => sameIn(mydynamic(5), post) })
 
 export const userInfo = (user?: string) =>
-  $http.get<{ data?: Profile }>(
+  found.get<{ data?: Profile }>(
     '/found/dynamic/foundDynamic/userInfo',
     user === undefined ? undefined : { userId: user },
   )
-export const mydynamic = (pageSize: number, user?: string, options?: CallOptions) =>
-  $http.get<Rows<Post>>('/found/dynamic/foundDynamic/mydynamic', { userId: user, pageNum: 1, pageSize }, options)
+export const mydynamic = (pageSize: number, user?: string) =>
+  found.get<Rows<Post>>('/found/dynamic/foundDynamic/mydynamic', { userId: user, pageNum: 1, pageSize })
 export const mydynamicInteract = (size: number) =>
-  $http.get<Rows<Interaction>>(`/found/dynamic/foundDynamic/mydynamicInteract${grown(size)}`)
+  found.get<Rows<Interaction>>(`/found/dynamic/foundDynamic/mydynamicInteract${grown(size)}`)
 
 export type LetterKind = 'like' | 'comment'
 export const noread = (kind: LetterKind) =>
@@ -144,21 +156,21 @@ export const getRecruits = (user: number | string | undefined, ordering: string,
 export const deleteRecruit = (id: number) =>
   $once.delete(`${RECRUIT}${id}/`, {}, { isDone: () => isGone(getRecruits(ownId(), '-id', ALL), id) })
 export const myToFans = (name: string, size: number) =>
-  $http.post<Rows<UserRecord>>(`/found/dynamic/foundDynamic/myToFans${grown(size)}`, { name })
+  found.post<Rows<UserRecord>>(`/found/dynamic/foundDynamic/myToFans${grown(size)}`, { name })
 export const fanstome = (size: number) =>
-  $http.get<Rows<UserRecord>>(`/found/dynamic/foundDynamic/fanstome${grown(size)}`)
+  found.get<Rows<UserRecord>>(`/found/dynamic/foundDynamic/fanstome${grown(size)}`)
 export const myfanssearch = (name: string) =>
-  $http.post<Rows<UserRecord>>(`/found/dynamic/foundDynamic/myfanssearch?name=${encodeURIComponent(name)}`, {})
+  found.post<Rows<UserRecord>>(`/found/dynamic/foundDynamic/myfanssearch?name=${encodeURIComponent(name)}`, {})
 
 export const maidanSearchAll = (content: string, size: number) =>
-  $http.post<Rows<Post>>(`/found/dynamic/maidanSearchAll${grown(size)}`, { content })
+  found.post<Rows<Post>>(`/found/dynamic/maidanSearchAll${grown(size)}`, { content })
 export const maidanSearchUser = (name: string, size: number) =>
-  $http.post<Rows<FoundUser>>(`/found/dynamic/maidanSearchUser${grown(size)}`, { name })
+  found.post<Rows<FoundUser>>(`/found/dynamic/maidanSearchUser${grown(size)}`, { name })
 
 export const videoIdList = (videoType: string) =>
   $http.get<{ data?: (number | string)[] }>(`/found/dynamic/videoIdList/${videoType}`)
 export const videoInfoById = (id: number | string, options?: CallOptions) =>
-  $http.get<{ data?: VideoRecord }>(`/found/dynamic/videoInfoById/${id}`, {}, options)
+  found.get<{ data?: VideoRecord }>(`/found/dynamic/videoInfoById/${id}`, {}, options)
 export const submitViewCount = (id: number | string) =>
   $http.post(`/found/dynamic/submitViewCount/${id}`, {}, { quiet: true })
 /** A like for a video can't be withdrawn. */

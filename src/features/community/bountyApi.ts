@@ -29,6 +29,6 @@ export const settinggood = (bounty: number, answer: number) =>
     {},
     {
       isDone: async () =>
-        readList(await xsqzdown(bounty, 1000)).rows.some(({ id, isBest }) => id === answer && Number(isBest) === 1),
+        readList(await xsqzdown(bounty, 1000)).rows.some(({ id, isBest }) => id === answer && isBest === 1),
     },
   )

@@ -1,5 +1,5 @@
 /** Real-name reports of bad practice: their back-end calls and what they are about. */
-import { $http, type CallOptions } from '@/common/ajax'
+import { $http } from '@/common/ajax'
 import { $once, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
 
@@ -28,10 +28,9 @@ export interface CreditProfile {
 const EXPOSURES = '/services/api/revarad_exposure/'
 export const getCreditProfile = () =>
   $http.get<{ data?: CreditProfile }>('/services/api/get_credit_revarad_info/', {}, { quiet: true })
-export const getLatest = (limit: number, options?: CallOptions) =>
-  $http.get<{ results?: Exposure[] }>(EXPOSURES, { ordering: '-id', limit }, options)
+const getLatest = () => $http.get<{ results?: Exposure[] }>(EXPOSURES, { ordering: '-id', limit: 20 })
 export const addExposure = (exposure: Pick<Exposure, 'title' | 'content' | 'tags' | 'images'>) =>
-  $once.post(EXPOSURES, exposure, { find: () => sameIn(getLatest(20), { user: userId(), ...exposure }) })
+  $once.post(EXPOSURES, exposure, { find: () => sameIn(getLatest(), { user: userId(), ...exposure }) })
 export const getExposure = (id: string) =>
   $http.get<{ results?: Exposure[]; count?: number }>(EXPOSURES, { id, ordering: '-id', status: 1 })
 

@@ -38,9 +38,8 @@ async function toggle(
   letter: Omit<api.Letter, 'targetId'>,
 ): Promise<boolean> {
   if (underWay.has(key) || !requireSignIn('oneClick')) return false
-  const count = Number(was.count)
-  if (was.flag) show(0, count - 1)
-  else show(1, count + 1)
+  if (was.flag) show(0, was.count - 1)
+  else show(1, was.count + 1)
   const reply = await change(key, send)
   if (!reply) show(was.flag, was.count)
   else if (!was.flag && reply.data) tell({ ...letter, targetId: reply.data })

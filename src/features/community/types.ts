@@ -116,5 +116,5 @@ export interface VideoRecord {
   playCount?: number
   likeCount?: number
   linkUrl: string
-  isLike?: number | string
+  isLike?: 0 | 1
 }

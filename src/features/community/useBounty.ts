@@ -21,7 +21,7 @@ export function useBounty(id: string) {
 
   const isAsker = computed(() => isSelf(bounty.value?.userId))
   /** Once the best answer is chosen, none can be any more */
-  const isOpen = computed(() => !answers.rows.some(({ isBest }) => Number(isBest) === 1))
+  const isOpen = computed(() => !answers.rows.some(({ isBest }) => isBest === 1))
 
   async function follow() {
     if (!bounty.value) return

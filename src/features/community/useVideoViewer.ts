@@ -25,7 +25,7 @@ export function useVideoViewer(videoType: string | undefined) {
   const video = shallowRef<VideoRecord | undefined>(handedOver ? playable(handedOver) : undefined)
   /** Liked on this page: a record that was asked for before doesn't know of it */
   const likes = reactive(new Set<number>())
-  const liked = computed(() => likes.has(video.value?.id ?? 0) || Number(video.value?.isLike) === 1)
+  const liked = computed(() => likes.has(video.value?.id ?? 0) || video.value?.isLike === 1)
   /** Asked for before the user goes on to it, with the start of its film */
   const following = shallowRef<VideoRecord>()
 
