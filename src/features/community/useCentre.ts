@@ -8,6 +8,7 @@ import { useToast } from '@/common/submitOnce'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { openPage } from '@/platform/pageStack'
 import * as api from './api'
+import type { Count } from './ProfileHead.vue'
 import type { Interaction, Post, Profile, Recruit } from './types'
 
 export const POSTS = 0
@@ -52,15 +53,11 @@ export function useCentre(first: number) {
     openPage('/pages/discover/chat/letter', { id: kind })
   }
 
-  const counts = computed(() => [
-    {
-      text: '关注',
-      count: profile.value?.attentionCount,
-      open: () => void openPage('/pages/discover/my-follow/my-follow'),
-    },
-    { text: '粉丝', count: profile.value?.fansCount, open: () => void openPage('/pages/discover/my-fans/my-fans') },
-    { text: '获赞', count: profile.value?.likeCount, dot: like.value, open: () => openLetters('like') },
-    { text: '回复', count: profile.value?.replyCount, dot: comment.value, open: () => openLetters('comment') },
+  const counts = computed((): Count[] => [
+    { text: '关注', field: 'attentionCount', open: () => openPage('/pages/discover/my-follow/my-follow') },
+    { text: '粉丝', field: 'fansCount', open: () => openPage('/pages/discover/my-fans/my-fans') },
+    { text: '获赞', field: 'likeCount', dot: like.value, open: () => openLetters('like') },
+    { text: '回复', field: 'replyCount', dot: comment.value, open: () => openLetters('comment') },
   ])
 
   /** What is deleted is the record that was tapped, whatever tab and list show by the time the user has agreed. */
