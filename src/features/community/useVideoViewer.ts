@@ -1,7 +1,7 @@
 /** One short video at a time out of a collection. What is on the screen is always what arrows and likes refer to. */
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { accepted, attempt } from '@/common/ajax'
-import { waitFor } from '@/common/known'
+import { useKnown } from '@/common/known'
 import { requireSignIn } from '@/common/session'
 import { refreshElsewhere } from '@/common/submitOnce'
 import { usePage } from '@/platform/page'
@@ -29,19 +29,17 @@ export function useVideoViewer(videoType: string | undefined) {
   /** Asked for before the user goes on to it, with the start of its film */
   const following = shallowRef<VideoRecord>()
 
-  let ids: (number | string)[] | undefined
+  const ids = useKnown(async () => (videoType ? (accepted(await api.videoIdList(videoType)).data ?? []) : []), {
+    once: true,
+  })
   let current: number | string = video.value?.id ?? 0
   let remembered = 0
 
-  async function findIds() {
-    ids = videoType ? (accepted(await api.videoIdList(videoType)).data ?? []) : []
-    return ids
-  }
-
   async function fetchFollowing() {
-    const step = ids && stepFrom(ids, current, remembered, 1)
+    const known = ids.value.value ?? []
+    const step = stepFrom(known, current, remembered, 1)
     if (!step || !('place' in step)) return
-    const { data } = await api.videoInfoById(ids?.[step.place] ?? 0, { quiet: true })
+    const { data } = await api.videoInfoById(known[step.place] ?? 0, { quiet: true })
     if (data) following.value = data
   }
   const lookAhead = () => fetchFollowing().catch((error) => console.error('next video', error))
@@ -62,7 +60,7 @@ export function useVideoViewer(videoType: string | undefined) {
   }
 
   async function move(by: 1 | -1) {
-    const known = ids ?? (await waitFor(findIds))
+    const known = await ids.settled()
     const step = known && stepFrom(known, current, remembered, by)
     if (!step) return
     if ('end' in step) return toast(step.end, { duration: 1000 })
@@ -79,12 +77,11 @@ export function useVideoViewer(videoType: string | undefined) {
     if (!kept) likes.delete(shown.id)
   }
 
-  const logged = (error: unknown) => console.error('video', error)
   if (video.value) {
     void show(current)
-    api.submitViewCount(current).catch(logged)
+    api.submitViewCount(current).catch((error) => console.error('video', error))
   }
-  findIds().then(lookAhead, logged)
+  watch(ids.value, lookAhead)
 
   return { video, liked, following, move, like }
 }
