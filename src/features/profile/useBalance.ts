@@ -1,18 +1,13 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { accepted } from '@/common/ajax'
+import { useKnown } from '@/common/known'
 import { getStorage } from '@/platform/storage'
-import * as api from './api'
+import { getBalance } from './api'
 
-/** The user's coins. A request that fails leaves the last known number. */
+/** The user's coins, in yuan: "12.34", and "--" until they are known. A guest has none. */
 export function useBalance() {
-  const fen = ref<number>()
-  async function getBalance(): Promise<void> {
-    if (!getStorage('token')) fen.value = 0
-    else fen.value = accepted(await api.getBalance()).data?.balance ?? 0
-  }
-  return {
-    /** In yuan: "12.34", and "--" until it is known */
-    yue: computed(() => (fen.value === undefined ? '--' : String(fen.value / 100))),
-    getBalance: () => getBalance().catch((error) => console.error(error)),
-  }
+  const { value: fen } = useKnown(async () =>
+    getStorage('token') ? (accepted(await getBalance()).data?.balance ?? 0) : 0,
+  )
+  return computed(() => (fen.value === undefined ? '--' : String(fen.value / 100)))
 }

@@ -21,7 +21,6 @@ export function useProfileTab() {
     hasPassword: getStorage('token') !== '',
   })
 
-  const { yue, getBalance } = useBalance()
   async function findPromoCode() {
     const { code, data } = await getPromoCode()
     if (code !== 200 || !data) return
@@ -40,8 +39,8 @@ export function useProfileTab() {
     tab.isGuest = getStorage('token') === ''
     tab.kaoshiDate = getStorage('kaoshiDate')
     const requests = getStorage('token')
-      ? [loadCommunityProfile, refreshUser, getBalance, findPromoCode, getParentUser, checkPassword]
-      : [loadCommunityProfile, getBalance]
+      ? [loadCommunityProfile, refreshUser, findPromoCode, getParentUser, checkPassword]
+      : [loadCommunityProfile]
     // each writes its own figure; what fails leaves the last known one
     for (const request of requests) request().catch((error) => console.log('profile tab', error))
   })
@@ -50,5 +49,5 @@ export function useProfileTab() {
     tab.kaoshiDate = date
     setStorage('kaoshiDate', date)
   }
-  return { tab, yue, chooseExamDate }
+  return { tab, yue: useBalance(), chooseExamDate }
 }
