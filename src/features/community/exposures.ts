@@ -18,7 +18,7 @@ export interface Exposure {
   creation: string
   browse_count: number
 }
-export interface CreditProfile {
+interface CreditProfile {
   name: string
   job?: string
   tel: string
