@@ -99,7 +99,9 @@ test.each<[string, () => Promise<{ code: number }>, { tells?: number; isGone?: t
     const [, call, { tells = 0, isGone }] = row
     await setUpSession((await signedInElsewhere()).token)
     setStorage('12-offlineExamData', { answers: { 3: 'C' } })
-    await endOwnSession('deletion', call)
+    const reply = await endOwnSession('deletion', call)
+    // no refusal is told over the words on how it ended
+    expect(isGone || reply.told).toBe(true)
     expect(getStorage('token')).toBe('')
     await vi.waitFor(() => expect(dialogs()).toHaveLength(tells))
     await setUpSession((await signInByCode('15100000002', '123456')).token)

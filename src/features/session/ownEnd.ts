@@ -44,13 +44,15 @@ export async function endOwnSession(end: End, call: () => Promise<ApiResponse>):
   const isFirstTry = !expectedEnd()
   // another call may be refused before this one has its answer
   expectEnd(end)
-  const lost = { code: 401 }
+  const lost: ApiResponse = { code: 401 }
   const reply = await call().catch(async (error) => {
     const there = await getUser({ quiet: true, skip401: true, patience: PATIENCE }).catch(() => undefined)
     if (there?.user) storeUser(there.user)
     if (isRefused(there) || session.aborted) return lost
     throw error
   })
+  // the user hears how the session has ended
+  if (isRefused(reply)) reply.told = true
   // another call was refused first: what is still to come is the news that the account is gone, unless somebody has signed in
   if (session.aborted && (end !== 'deletion' || !done(reply) || getStorage('token'))) return reply
   // a refusal is no reason to stay signed in
