@@ -123,7 +123,7 @@ test('another filter: its rows take the place of the old ones, and a late reply 
   void list.more()
   expect(replies).toHaveLength(2)
   void list.restart()
-  expect(list.rows).toHaveLength(10)
+  expect([list.rows.length, list.former]).toEqual([10, true])
   replies[2]?.(range(50, 53))
   await vi.waitFor(() => expect(ids(list)).toEqual([50, 51, 52]))
   replies[1]?.(range(10, 20))

@@ -1,4 +1,5 @@
 import { $http, accepted } from '@/common/ajax'
+import { withNumbers } from '@/common/numbers'
 import { $once, isGone, sameIn } from '@/common/once'
 import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
@@ -6,16 +7,6 @@ import type { ShipValues } from './shipForms'
 import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, ListedJob } from './types'
 
 type Id = string | number
-
-/** One record by its id. Its marks are numbers, also where the back end writes them as texts. */
-const record =
-  <Data extends object>(path: string, ...marks: (keyof Data)[]) =>
-  async (id: Id) => {
-    const reply = await $http.get<{ data?: Data }>(`${path}/${id}`)
-    const { data } = reply
-    for (const mark of marks) if (data?.[mark]) Object.assign(data, { [mark]: Number(data[mark]) })
-    return reply
-  }
 
 export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) =>
   $once.post('/resume/addFleet', ship, { find: () => sameIn(getShips(), ship) })
@@ -30,7 +21,8 @@ export const getShipCounts = () =>
 export const savePost = (post: object) =>
   $once.post('/resume/addCompanyJob', post, { find: () => sameIn(getOpenPosts({}), post) })
 /** A post of the user's own company. */
-export const getOwnPost = record<JobRecord>('/resume/getCompanyJobInfo', 'status')
+export const getOwnPost = (id: Id) =>
+  withNumbers($http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`), 'status')
 export const getOpenPosts = (filter: object) =>
   $http.post<{ rows?: (JobRecord & { applyCount?: number })[] }>('/resume/getPutOutList', filter)
 export const getClosedPosts = () =>
@@ -78,7 +70,8 @@ export const getCompanies = (pageNum: number, pageSize: number, filter: { name?:
     `/barge/getCompanyList?pageNum=${pageNum}&pageSize=${pageSize}`,
     filter,
   )
-export const getCompany = record<CompanyRecord>('/barge/getCompanyById', 'isCollect')
+export const getCompany = (id: Id) =>
+  withNumbers($http.get<{ data?: CompanyRecord }>(`/barge/getCompanyById/${id}`), 'isCollect')
 export const getCompanyPostCount = (id: Id) => $http.get<{ data?: number }>(`/barge/getCompanyJobCount/${id}`)
 export const getCompanyPosts = (id: Id) => $http.get<{ rows?: ListedJob[] }>(`/barge/getCompanyByJobList/${id}/?${ALL}`)
 export const getOwnCompany = () => $http.get<{ data?: CompanyRecord }>('/barge/getCompanyInfo')
@@ -91,7 +84,8 @@ export const followCompany = (companyId: Id, status: 0 | 1) =>
     { isDone: async () => accepted(await getCompany(companyId)).data?.isCollect === status },
   )
 
-export const getPost = record<JobDetail>('/barge/getBoatJobDetail', 'status', 'isApply')
+export const getPost = (id: Id) =>
+  withNumbers($http.get<{ data?: JobDetail }>(`/barge/getBoatJobDetail/${id}`), 'status', 'isApply')
 /** The one address here that a real back end may know by another name. */
 export const applyForPost = (jobId: Id) =>
   $once.post(

@@ -1,13 +1,9 @@
 import { $http, accepted, type CallOptions, done } from '@/common/ajax'
+import { withNumbers } from '@/common/numbers'
 import { $once, isGone, sameIn } from '@/common/once'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
-export async function getResume() {
-  const reply = await $http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo')
-  // some back ends write it as a text
-  if (reply.data) reply.data.open = Number(reply.data.open)
-  return reply
-}
+export const getResume = () => withNumbers($http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo'), 'open')
 /** Without an `id` it is the user's first. Nobody has two: one that is there after all gets these fields. */
 export async function saveResume(
   resume: Partial<ResumeFields> & { id?: string | number; birthday?: string; age?: number; address?: string },

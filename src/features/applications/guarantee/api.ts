@@ -1,5 +1,6 @@
 import { $http, type ApiResponse, accepted } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
+import { withNumbers } from '@/common/numbers'
 import { $once } from '@/common/once'
 import { getConfig } from '@/common/phoneServices'
 import { userId } from '@/common/session'
@@ -82,12 +83,8 @@ export interface Guarantee {
   user_get?: { name?: string }
 }
 /** Those whose refund is open. */
-export async function getGuarantees(id?: string) {
-  const query = { id, status__in: '3,31' }
-  const { rows } = readList(await $http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', query))
-  // some back ends write it as a text
-  return { rows: rows.map((guarantee) => ({ ...guarantee, status: Number(guarantee.status) })) }
-}
+export const getGuarantees = (id?: string) =>
+  withNumbers($http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', { id, status__in: '3,31' }), 'status')
 
 export const agreeToRefund = (id: string) =>
   $once.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
