@@ -93,15 +93,25 @@ test.each([
   expect([reported.is_report, sheet.reported.value]).toEqual([is_report, undefined])
 })
 
+test('a report that got nowhere can be sent again', async () => {
+  const { sheet, sent } = begin()
+  sheet.jubao(comment(8))
+  sheet.jbType.value = '垃圾信息'
+  const told = sheet.tijiaojb()
+  ;(await sent(0)).answer(Promise.reject(new Error('no reply')))
+  await told
+  expect(sheet.reported.value?.id).toBe(8)
+})
+
 test('a late reply leaves the sheet open for the next report', async () => {
   const { sheet, sent } = begin()
   sheet.jubao(comment(7))
   sheet.jbType.value = '垃圾信息'
   const told = sheet.tijiaojb()
-  sheet.jubao(comment(8))
+  sheet.jubao(comment(9))
   ;(await sent(0)).answer({ code: 0 })
   await told
-  expect(sheet.reported.value?.id).toBe(8)
+  expect(sheet.reported.value?.id).toBe(9)
 })
 
 test('a refused comment stays in the field; blanks are not sent, and a muted user writes nothing', async () => {
