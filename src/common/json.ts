@@ -12,3 +12,9 @@ export function parseList<Item>(value: unknown): Item[] {
   const list = parseJson<Item[]>(value, [])
   return Array.isArray(list) ? list : []
 }
+
+/** The parts of a whole: a single one may come without a list around it. */
+export function parseParts<Part>(value: unknown): Part[] {
+  const parts = parseJson<Part | Part[]>(value, [])
+  return Array.isArray(parts) ? parts : [parts]
+}

@@ -1,6 +1,6 @@
 /** Turns a stored question into what the card shows: deciphered, parsed, pictures local. */
 import { decryptTitle } from '@/common/ciphers'
-import { parseJson, parseList } from '@/common/json'
+import { parseJson, parseList, parseParts } from '@/common/json'
 import type { QuestionRecord } from '@/store'
 import type { PreparedQuestion, SubQuestion } from './types'
 
@@ -21,9 +21,7 @@ function optionsOf(option: unknown): PreparedQuestion['options'] {
 const explanation = (text: unknown): string => (/^\s*-*\s*$/.test(String(text ?? '')) ? '' : String(text))
 
 function partsOf(children: unknown): SubQuestion[] {
-  // a single one may come without a list around it
-  const parts = [parseJson<SubQuestion | SubQuestion[]>(children, [])].flat()
-  return parts.map((part) => ({
+  return parseParts<SubQuestion>(children).map((part) => ({
     ...part,
     title: String(part.title ?? ''),
     option: parseList<SubQuestion['option'][0]>(part.option).map(({ option, value }) => ({

@@ -181,6 +181,11 @@ test.each([
   }
 })
 
+test('a composite question whose only part comes without a list', () => {
+  const question = { id: 70, type: 7, title: '', children: JSON.stringify({ id: 1, rightkey: 'A' }) }
+  expect([statusOf(question, { 1: 'A' }), statusOf(question, { 1: 'B' })]).toEqual([RIGHT, WRONG])
+})
+
 test.each<[string, keyof typeof runs, string, keyof OfflineExamData]>([
   ['a chapter', 'exercise-answer', 'zhangjie', 'answers'],
   ['random practice', 'exercise-answer', 'random', 'randomAnswer'],

@@ -2,7 +2,7 @@
  * Judging, and what an answer changes in a bank's practice record. The record itself is changed and given back: a copy
  * of many thousand answers takes longer than a tap may.
  */
-import { parseJson } from '@/common/json'
+import { parseParts } from '@/common/json'
 import { MOST_ERRORS_COUNTED } from '@/common/practiceRecord'
 import type { QuestionRecord } from '@/store'
 import type { Answer, AnswerMap, OfflineExamData, OwnAnswers } from './types'
@@ -152,8 +152,8 @@ export const OPEN = 3
 
 /** The right letters of a composite question's parts, by their ids. */
 function rightParts({ rightkey, children }: QuestionRecord): Record<string, string> {
-  const lists = [rightkey, children].map((list) => parseJson<{ id: number; rightkey: string }[]>(list, []))
-  const pairs = lists.find((list) => Array.isArray(list) && list.length) ?? []
+  const lists = [rightkey, children].map(parseParts<{ id: number; rightkey: string }>)
+  const pairs = lists.find((list) => list.length) ?? []
   return Object.fromEntries(pairs.map((part) => [part.id, part.rightkey]))
 }
 
