@@ -65,8 +65,7 @@ export function useSingleQuestion() {
   let changes = 0
   async function load() {
     const asked = changes
-    // once, but with another try for the question, too
-    if (id && state.value !== 'ready') findKnowledge().catch((error) => console.error('knowledge point', error))
+    if (id && !facts.knowledge) findKnowledge().catch((error) => console.error('knowledge point', error))
     try {
       const question = id ? await getQuestion(id) : undefined
       if (question) {
