@@ -1,6 +1,7 @@
 /** The user's own lists of one bank: their counts, and what a tap on one of them does. */
 import { computed, ref, shallowRef } from 'vue'
 import { confirm } from '@/common/confirm'
+import { useKnown } from '@/common/known'
 import { requireNetwork } from '@/common/network'
 import { paperStorage } from '@/common/paperStorage'
 import { changeRecord, readIds, readRecord } from '@/common/recordStorage'
@@ -8,7 +9,7 @@ import { getCurrentDate, knownQuestions } from '@/features/answering'
 import { openErrorProne, openMostCollected, openOwnList } from '@/features/answering/routes'
 import { getAskSummary } from '@/features/assistant'
 import { getSelectedBank } from '@/features/banks'
-import { onPage, onVisit, usePageQuery } from '@/platform/page'
+import { onPage, usePageQuery } from '@/platform/page'
 import { getStorage, setStorage } from '@/platform/storage'
 import { countQuestions, hubTabs } from './hubTabs'
 import { openBreakings } from './routes'
@@ -40,12 +41,7 @@ export function useHub() {
   onPage('show', refresh)
 
   /** A worked explanation has come and not been read */
-  const hasNews = ref(false)
-  async function askForNews() {
-    const summary = await getAskSummary()
-    if (summary) hasNews.value = summary.view_count > 0
-  }
-  onVisit(() => askForNews().catch((error) => console.error('explanations', error)))
+  const { value: hasNews } = useKnown(async () => Boolean((await getAskSummary())?.view_count))
 
   async function ifOnline(open: () => void) {
     if (await requireNetwork(OFFLINE)) open()
