@@ -34,8 +34,7 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
   }
   return {
     questions: ids.map((id) => first?.get(idOf({ id }))),
-    // of a composite question the wrong ones hold the wrong parts alone
-    answers: { ...wrong, ...answers },
+    answers,
     slots: ids.map((id) => ({ id, status: id in wrong ? WRONG : id in answers ? RIGHT : OPEN })),
     start,
     load,
