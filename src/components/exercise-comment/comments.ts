@@ -1,5 +1,6 @@
-import { $http, accepted } from '@/common/ajax'
+import { $http } from '@/common/ajax'
 import { parseTime, timeText } from '@/common/dates'
+import { readList } from '@/common/listReply'
 
 export type Id = number | string
 
@@ -31,9 +32,7 @@ export async function fetchComments(question: Id, quiet?: boolean): Promise<Ques
     { question_id: question, need_is_report: 1, pageNum: 1, pageSize: 1000 },
     { quiet, reads: true },
   )
-  const { data } = accepted(reply)
-  if (!data?.results) throw new Error(`no comments of ${question}`)
-  return data.results
+  return readList(reply).rows
 }
 
 /** "2024/03/05 09:07:03·发布" */
