@@ -12,11 +12,9 @@ const PAGE = 30
 
 export async function openBackEndList(name: keyof typeof backEndLists, bankId: string): Promise<OpenedRun> {
   const { getIds, getPage, remove } = backEndLists[name]
+  const findIds = async () => accepted(await getIds(bankId)).data ?? []
   // the sprint practice goes on where it was left, with its answers
-  const [{ data: ids = [] }, last] = await together(
-    getIds(bankId),
-    name === 'chongci' ? getSprintProgress(bankId) : undefined,
-  )
+  const [ids, last] = await together(findIds(), name === 'chongci' ? getSprintProgress(bankId) : undefined)
   const progress = last?.data
   const answers = parseJson<AnswerMap>(progress?.answerData, {})
   const wrong = parseJson<AnswerMap>(progress?.errAnswer, {})
@@ -24,14 +22,11 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
   const start = Math.max(0, Math.min(Number(progress?.currIndex) || 0, ids.length - 1))
 
   async function load(place: number) {
-    const { data = [] } = accepted(await getPage(bankId, place - (place % PAGE)))
-    return new Map(data.map((question) => [idOf(question), question]))
+    const { data } = accepted(await getPage(bankId, place - (place % PAGE)))
+    return new Map(data?.map((question) => [idOf(question), question]))
   }
   const first = ids.length ? await load(start) : undefined
-  const isOut = async (question: number) => {
-    const { data: left = [] } = accepted(await getIds(bankId))
-    return !left.some((id) => Number(id) === question)
-  }
+  const isOut = async (question: number) => !(await findIds()).some((id) => Number(id) === question)
   return {
     questions: ids.map((id) => first?.get(idOf({ id }))),
     answers,

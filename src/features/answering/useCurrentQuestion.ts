@@ -64,8 +64,8 @@ export function useCurrentQuestion({ screen, current, storage, run, query }: Run
     take(fetchComments(id, true), ({ length }) => {
       facts.comments = length || undefined
     })
-    take(getKnowledge(id), ({ results = [] }) => {
-      facts.knowledge = results[0]?.point_get
+    take(getKnowledge(id), ({ results }) => {
+      facts.knowledge = results?.[0]?.point_get
     })
     if (userId() === '') return
     if (!noteIsNewer) {
