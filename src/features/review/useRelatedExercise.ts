@@ -58,10 +58,10 @@ export function useRelatedExercise() {
     state.value = 'loading'
     try {
       // without the earlier progress the first answer would take its place
-      const [last, { data: list = [] }] = await together(progress.open(), api.getMaterials(set))
-      materials.value = list
+      const [last, { data }] = await together(progress.open(), api.getMaterials(set))
+      materials.value = data ?? []
       state.value = 'ready'
-      show(Math.max(0, Math.min(last || 1, list.length) - 1))
+      show(Math.max(0, Math.min(last || 1, materials.value.length) - 1))
     } catch (error) {
       console.error('related questions', set, error)
       failure.value = error
