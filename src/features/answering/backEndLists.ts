@@ -26,7 +26,7 @@ export async function openBackEndList(name: keyof typeof backEndLists, bankId: s
     return new Map(data?.map((question) => [idOf(question), question]))
   }
   const first = ids.length ? await load(start) : undefined
-  const isOut = async (question: number) => !(await findIds()).some((id) => Number(id) === question)
+  const isOut = async (question: number) => !(await findIds()).some((id) => idOf({ id }) === idOf({ id: question }))
   return {
     questions: ids.map((id) => first?.get(idOf({ id }))),
     answers,
