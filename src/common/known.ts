@@ -47,7 +47,7 @@ export interface KnownOptions {
   /** Not before the first call of `restart()` or `refresh()`, in place of at once */
   start?: 'call'
   /** Never again by itself, as what fills a form, or is counted by its readers */
-  once?: boolean
+  readOnce?: boolean
   /** Whether it is in sight. Behind another tab it isn't read again before that opens */
   seen?: () => boolean
   /** Has to end before each call, as what another form may still be sending. Awaited in `ask`, it would end the quiet */
@@ -62,7 +62,7 @@ export interface KnownOptions {
  */
 export function useKnown<Value>(
   ask: (known: Value | undefined) => Promise<Value & Accepted>,
-  { start, once, seen = () => true, after }: KnownOptions = {},
+  { start, readOnce, seen = () => true, after }: KnownOptions = {},
 ) {
   /** Undefined until it is known, which is neither none nor 0: the screen shows "--" */
   const value = shallowRef<Value>()
@@ -104,7 +104,7 @@ export function useKnown<Value>(
       if (status.value !== 'ready') {
         value.value = undefined
         status.value = 'failed'
-      } else if (!once) {
+      } else if (!readOnce) {
         later = setTimeout(() => scope?.active !== false && refresh(), FIRST_PAUSE * 2 ** misses++)
       }
       return undefined
@@ -165,7 +165,7 @@ export function useKnown<Value>(
   const renew = () => isOld && status.value !== 'waiting' && seen() && refresh()
 
   if (start !== 'call') void refresh()
-  if (!once) {
+  if (!readOnce) {
     onPage('refresh', () => {
       isOld = true
       renew()

@@ -114,7 +114,7 @@ export const clearExchanges = () =>
     { isDone: async () => !readList(await listExchanges({ 'ask_type!': '试题攻破', limit: 1 })).rows.length },
   )
 
-/** Nothing for a guest, and where the back end refuses. */
+/** Nothing for a guest. */
 export async function getAskSummary(options?: CallOptions): Promise<AskSummary | undefined> {
   if (userId() === '') return undefined
   const reply = await $http.post<{ data?: AskSummary }>(

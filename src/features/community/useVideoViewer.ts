@@ -30,7 +30,7 @@ export function useVideoViewer(videoType: string | undefined) {
   const following = shallowRef<VideoRecord>()
 
   const ids = useKnown(async () => (videoType ? (accepted(await api.videoIdList(videoType)).data ?? []) : []), {
-    once: true,
+    readOnce: true,
   })
   let current: number | string = video.value?.id ?? 0
   let remembered = 0
