@@ -43,8 +43,11 @@ export interface UnsettledOrder {
   purchase: Purchase
   /** The App Store tells only the phone, and the phone tells the back end at this path */
   receipt?: { path: string; transaction: StoreTransaction }
-  /** It is paid: every other try for the same is told so, unless the user has read it where it was bought */
-  paid?: true
+  /**
+   * When it was found to be paid; earlier versions say `true`. Every other try for the same is told so, unless the user has
+   * read it where it was bought
+   */
+  paid?: number | true
 }
 
 const KEY = 'unsettledOrders'
@@ -160,13 +163,14 @@ async function announcePaid(paid: Purchase): Promise<void> {
 /** Whoever finds it out first: the goods leave the cart once. */
 export function notePaid(order: UnsettledOrder): void {
   if (!read().some(({ orderNo, paid }) => orderNo === order.orderNo && !paid)) return
-  change(order, { receipt: undefined, paid: true })
+  change(order, { receipt: undefined, paid: Date.now() })
   announcePaid(order.purchase)
 }
 
 /** The user has read of it where it was bought. While another one for the same is open, both may have been charged. */
-export function forgetTold(order: UnsettledOrder): void {
-  if (earlierOrders(order.purchase).every(({ paid }) => paid)) forgetOrder(order)
+export function forgetTold({ purchase }: UnsettledOrder): void {
+  const orders = earlierOrders(purchase)
+  if (orders.every(({ paid }) => paid)) orders.forEach(forgetOrder)
 }
 
 /** Pages that take money: a bare success would be taken for that of what is being bought there. */
@@ -179,7 +183,8 @@ let onScreen: { orders: UnsettledOrder[]; untell: () => void } | undefined
 
 /** Two charges are told as two. `seller`: the page that sells just this. */
 export function tellSuccess(order: UnsettledOrder, icon?: 'success', seller?: Page): void {
-  const alike = earlierOrders(order.purchase).filter(({ paid }) => paid)
+  // whoever has bought more knew of those that were paid before
+  const alike = earlierOrders(order.purchase).filter(({ paid }) => Number(paid) > order.since)
   const all = [...(onScreen?.orders ?? []), ...alike, order]
   const orders = [...new Map(all.map((paid) => [paid.orderNo, paid])).values()]
   onScreen?.untell()

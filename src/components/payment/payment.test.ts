@@ -593,7 +593,7 @@ test('a purchase in the App Store is told to the back end, whatever the user ans
   expect(finish).toHaveBeenCalledWith(transaction)
   expect([topPage()?.route, getStorage('unsettledOrders')]).toEqual([
     '/home',
-    [expect.objectContaining({ paid: true })],
+    [expect.objectContaining({ paid: expect.any(Number) })],
   ])
   removeStorage('unsettledOrders')
 

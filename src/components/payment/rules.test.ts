@@ -25,14 +25,14 @@ test('an iPhone offers only Apple, unless the seller is a shop', () => {
 })
 
 test.each([
-  [3, { tiaoType: 'jyfw' }, { way: 'open', route: purchasePages.jyfw }],
-  [3, { nohybsss: true, tiaoType: 'jyfw' }, { way: 'relaunch', route: assistantTab }],
-  [10, { nohybsss: true, tiaoType: 'jyfw' }, { way: 'open', route: purchasePages.jyfw }],
-  [5, { pageType: 'dayi', nohybsss: true }, { way: 'back' }],
-  [10, { pageType: 'dayi' }, { way: 'open', route: orderList }],
-  [5, { tiaoType: 'shop' }, { way: 'open', route: orderList }],
-] as const)('after paying by %i with %j comes %j', (payType, options, next) => {
-  expect(nextPage(payType, options)).toEqual(next)
+  ['an app', { tiaoType: 'jyfw' }, { way: 'open', route: purchasePages.jyfw }],
+  ['an app', { nohybsss: true, tiaoType: 'jyfw' }, { way: 'relaunch', route: assistantTab }],
+  ['the App Store', { nohybsss: true, tiaoType: 'jyfw' }, { way: 'open', route: purchasePages.jyfw }],
+  ['an app', { pageType: 'dayi', nohybsss: true }, { way: 'back' }],
+  ['the App Store', { pageType: 'dayi' }, { way: 'open', route: orderList }],
+  ['an app', { tiaoType: 'shop' }, { way: 'open', route: orderList }],
+] as const)('after paying by %s with %j comes %j', (way, options, next) => {
+  expect(nextPage(way === 'the App Store', options)).toEqual(next)
 })
 
 test('a cancel is told from a failure, also inside an error', () => {

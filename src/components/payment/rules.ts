@@ -95,8 +95,8 @@ export function failureNotice(variant: Variant, payType: PayType, failure: unkno
 
 type NextPage = { way: 'back' } | { way: 'open' | 'relaunch'; route: Route }
 
-export function nextPage(payType: PayType, options: PaymentOptions & PaymentHghOptions): NextPage {
-  if (payType !== 10) {
+export function nextPage(usesAppStore: boolean, options: PaymentOptions & PaymentHghOptions): NextPage {
+  if (!usesAppStore) {
     if (options.pageType === 'dayi') return { way: 'back' }
     if (options.nohybsss) return { way: 'relaunch', route: assistantTab }
   }
