@@ -3,8 +3,8 @@ import { $http, type CallOptions } from './ajax'
 
 /** For `getProducts`: those of a kind that can be bought at present. */
 export const onSale = (kind: string) => ({ type_commodity_business: kind, is_deleted: false, status: 1 })
-export const getProducts = <Product>(query: object, options?: CallOptions) =>
-  $http.get<{ count?: number; results?: Product[] }>('/services/api/commodity_business/', query, options)
+export const getProducts = <Product>(query: object) =>
+  $http.get<{ count?: number; results?: Product[] }>('/services/api/commodity_business/', query)
 
 /** The exam-outline books of a subject. */
 export const findBooks = <Book extends { id: number | string }>(rank: string, subject: string) =>

@@ -13,9 +13,11 @@ export interface Good {
 export const getGoods = () =>
   $http.get<{ rows?: Good[] }>('/shopping/goods/list', { pageNum: 1, pageSize: 10 }, { noAuth: true })
 
-/** The training classes that still begin, the most important first. Their tags come as JSON text. */
+/** The two most important training classes that still begin. Their tags come as JSON text. */
 export const getTrainingClasses = () =>
   getProducts<TrainingClassRecord>({
+    limit: 2,
+    offset: 0,
     ...onSale('2'),
     end_time__gte: `${dayText(Date.now())} 00:00:00`,
     content: '',

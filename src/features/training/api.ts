@@ -1,4 +1,4 @@
-import { $http, type CallOptions, Refusal } from '@/common/ajax'
+import { $http, Refusal } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
 import { $once } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
@@ -9,9 +9,9 @@ import { settings } from '@/settings'
 import { momentText } from './classQuery'
 import type { ClassRecord, InvoiceApplication, Product, RefundRequest, School, TrainingOrder } from './types'
 
-export async function getClasses(filters: object, { size, offset }: Wanted, options?: CallOptions) {
+export async function getClasses(filters: object, { size, offset }: Wanted) {
   const query = { limit: size, offset, ...onSale('2'), ...filters }
-  const { rows, total } = readList(await getProducts<ClassRecord>(query, options))
+  const { rows, total } = readList(await getProducts<ClassRecord>(query))
   return { rows: rows.map((row) => ({ ...trainingClassOf(row), fee: row.price })), total }
 }
 export type ListedClass = Awaited<ReturnType<typeof getClasses>>['rows'][number]

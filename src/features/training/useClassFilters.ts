@@ -1,11 +1,10 @@
 /** The classes that the sign-up tab lists, and the filters above them. */
 import { reactive, ref } from 'vue'
 import { Refusal } from '@/common/ajax'
-import { checkNetwork, requireNetwork } from '@/common/network'
+import { requireNetwork } from '@/common/network'
 import type { Category } from '@/components/category-panel/categories'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { pick } from '@/components/picker/pick'
-import { isQuiet } from '@/platform/pageStack'
 import { whileLoading } from '@/platform/toast'
 import { getClasses, getSchoolNames } from './api'
 import { type ClassFilters, classQuery } from './classQuery'
@@ -19,11 +18,12 @@ export function useClassFilters() {
   /** The later pages of a list belong to the question of its first */
   let asked: object = {}
   const list = usePaged({
+    // the tab lives as long as the app, and classes hardly change: whoever wants to know pulls the list down
+    once: true,
     async load(wanted) {
-      const quiet = isQuiet()
-      if (!(await (quiet ? checkNetwork() : requireNetwork(OFFLINE)))) throw new Refusal(OFFLINE, { told: true })
+      if (!(await requireNetwork(OFFLINE))) throw new Refusal(OFFLINE, { told: true })
       if (!wanted.offset) asked = classQuery(filters, new Date())
-      return getClasses(asked, wanted, { quiet })
+      return getClasses(asked, wanted)
     },
   })
 
