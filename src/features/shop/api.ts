@@ -38,7 +38,7 @@ export const getGoodsCount = (options?: CallOptions) =>
 /** The pieces of these goods that the cart holds: what else is put in says nothing of them. */
 async function getPieces(of: number) {
   const row = readList(await getCart()).rows.find(({ id }) => id === of)
-  return Array.from({ length: Number(row?.cartCount ?? 0) }, (_, id) => ({ id }))
+  return Array.from({ length: row?.cartCount ?? 0 }, (_, id) => ({ id }))
 }
 const queues = new Map<number, ReturnType<typeof turns>>()
 /** Each call puts one more in. Those of the same goods wait for each other: they would be taken for one. */
@@ -47,8 +47,11 @@ export function addToCart(id: number) {
   queues.set(id, inTurn)
   return inTurn(() => $once.post('/shopping/cart/add', { id }, { find: () => getPieces(id) }))
 }
-export const getCart = (options?: CallOptions) =>
-  $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
+export async function getCart(options?: CallOptions) {
+  const reply = await $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
+  // the numbers may come as texts
+  return { ...reply, rows: reply.rows?.map((item) => ({ ...item, cartCount: Number(item.cartCount) })) }
+}
 /** Takes the change, not the new number. */
 export const updateCartNum = (id: number, cartCount: 1 | -1, options?: CallOptions) =>
   $http.post('/shopping/cart/updateNum', { id, cartCount }, { noToast: true, ...options })

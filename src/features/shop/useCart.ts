@@ -35,7 +35,7 @@ export function useCart() {
     const chosen = new Set(cart.rows.filter(({ flag }) => flag).map(({ id }) => id))
     const cartRow = (item: CartItem): CartRow => ({
       ...item,
-      cartCount: counts.wanted(item.id) ?? Number(item.cartCount),
+      cartCount: counts.wanted(item.id) ?? item.cartCount,
       flag: chosen.has(item.id),
     })
     return { rows: rows.map(cartRow) }

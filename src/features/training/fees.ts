@@ -26,7 +26,7 @@ export const yuan = (fen: number) => (fen / 100).toFixed(2)
 
 /** What is still to be paid for this learner's place; nothing once the order is refunded. */
 export const dueOf = ({ order_status, left_pay_amount }: TrainingOrder) =>
-  Number(order_status) === 3 ? 0 : Math.max(0, toFen(left_pay_amount))
+  order_status === 3 ? 0 : Math.max(0, toFen(left_pay_amount))
 
 export function paidLabel({ price, particulars, commodity_business_info: sold }: TrainingOrder): string {
   const paid = toFen(price)
