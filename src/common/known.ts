@@ -46,7 +46,7 @@ const FIRST_PAUSE = 3000
 export interface KnownOptions {
   /** Not before the first call of `restart()` or `refresh()`, in place of at once */
   start?: 'call'
-  /** Never again by itself, as what fills a form, or is counted by its readers */
+  /** Never again once it is known, as what fills a form, or is counted by its readers */
   readOnce?: boolean
   /** Whether it is in sight. Behind another tab it isn't read again before that opens */
   seen?: () => boolean
@@ -126,7 +126,6 @@ export function useKnown<Value>(
    */
   async function retry(): Promise<void> {
     refreshPage()
-    // what is read only `once` isn't among it
     await (running.value ?? refresh())
   }
 
@@ -165,13 +164,11 @@ export function useKnown<Value>(
   const renew = () => isOld && status.value !== 'waiting' && seen() && refresh()
 
   if (start !== 'call') void refresh()
-  if (!readOnce) {
-    onPage('refresh', () => {
-      isOld = true
-      renew()
-    })
-    watch(seen, renew)
-  }
+  onPage('refresh', () => {
+    isOld = !readOnce || status.value === 'failed'
+    renew()
+  })
+  watch(seen, renew)
   return { value, status, failure, running, read, refresh, restart, retry, clear, settled }
 }
 

@@ -1,6 +1,7 @@
 import { $http, type CallOptions } from '@/common/ajax'
 import { turns } from '@/common/inTurn'
 import { readList } from '@/common/listReply'
+import { withNumbers } from '@/common/numbers'
 import { $once, isGone } from '@/common/once'
 import type { PayOrderReply } from '@/components/payment/rules'
 import type { PayType } from '@/components/payment/variants'
@@ -47,11 +48,8 @@ export function addToCart(id: number) {
   queues.set(id, inTurn)
   return inTurn(() => $once.post('/shopping/cart/add', { id }, { find: () => getPieces(id) }))
 }
-export async function getCart(options?: CallOptions) {
-  const reply = await $http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options)
-  // the numbers may come as texts
-  return { ...reply, rows: reply.rows?.map((item) => ({ ...item, cartCount: Number(item.cartCount) })) }
-}
+export const getCart = (options?: CallOptions) =>
+  withNumbers($http.get<{ rows?: CartItem[] }>('/shopping/cart/list', WHOLE, options), 'cartCount')
 /** Takes the change, not the new number. */
 export const updateCartNum = (id: number, cartCount: 1 | -1, options?: CallOptions) =>
   $http.post('/shopping/cart/updateNum', { id, cartCount }, { noToast: true, ...options })

@@ -1,5 +1,6 @@
 import { $http, Refusal } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
+import { withNumbers } from '@/common/numbers'
 import { $once } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
 import { userId } from '@/common/session'
@@ -65,23 +66,14 @@ function ownRecords<Row>(path: string, query: object): Promise<ListReply<Row>> {
   return $http.get(path, { user, ...query })
 }
 
-/** Numbers may come as texts, and texts as null. */
-const orderOf = (record: TrainingOrder): TrainingOrder => ({
-  ...record,
-  cartorderNo: record.cartorderNo ?? '',
-  create_time: record.create_time ?? '',
-  order_status: Number(record.order_status),
-  total_fee: Number(record.total_fee),
-})
-
-export async function getOrders(statuses: object, { size, offset }: Pick<Wanted, 'size' | 'offset'>) {
+export const getOrders = (statuses: object, { size, offset }: Pick<Wanted, 'size' | 'offset'>) => {
   const query = { commodity_business__type_commodity_business: 2, limit: size, offset, ordering: '-id', ...statuses }
-  const { rows, total } = readList(await ownRecords<TrainingOrder>('/services/api/orderformmodel/', query))
-  return { rows: rows.map(orderOf), total }
+  return withNumbers(ownRecords<TrainingOrder>('/services/api/orderformmodel/', query), 'order_status', 'total_fee')
 }
 
 /** Everything that counts as paid. */
-export const getPaidOrders = async () => (await getOrders({ order_status__in: '-1,1' }, { size: 999, offset: 0 })).rows
+export const getPaidOrders = async () =>
+  readList(await getOrders({ order_status__in: '-1,1' }, { size: 999, offset: 0 })).rows
 
 /** An application names its order, or none when it is for all of them. An empty filter finds both. */
 export async function getInvoiceApplication(order = ''): Promise<InvoiceApplication | undefined> {

@@ -19,7 +19,7 @@ export function useClassFilters() {
   let asked: object = {}
   const list = usePaged({
     // the tab lives as long as the app, and classes hardly change: whoever wants to know pulls the list down
-    once: true,
+    readOnce: true,
     async load(wanted) {
       if (!(await requireNetwork(OFFLINE))) throw new Refusal(OFFLINE, { told: true })
       if (!wanted.offset) asked = classQuery(filters, new Date())
