@@ -15,17 +15,14 @@ const piece = ({ size, offset }: Wanted) => ({ limit: size, offset })
 /** Rows on a company or a post that is no more come with null in its place: they go, too. */
 async function existing<Row>(subject: keyof Row, call: Promise<ListReply<Row>>): Promise<ListRows<Row>> {
   const { rows, total } = readList(await call)
-  return { rows: rows.filter((row) => row[subject]), total }
+  const left = rows.filter((row) => row[subject])
+  return { rows: left, total: total && total - rows.length + left.length }
 }
 
 export const getInvitations = (search: string, wanted: Wanted) =>
   existing<Invitation>(
     'company_get',
-    $http.post<{ data?: List<Invitation> }>('/services/api/get_my_reflux/', {
-      ...piece(wanted),
-      action: 'reflux',
-      search,
-    }),
+    $http.post('/services/api/get_my_reflux/', { ...piece(wanted), action: 'reflux', search }),
   )
 
 export const getNotEvaluated = (search: string) =>
@@ -34,7 +31,7 @@ export const getNotEvaluated = (search: string) =>
 export const getEvaluations = (search: string, wanted: Wanted) =>
   existing<Evaluation>(
     'company_get',
-    $http.get<List<Evaluation>>('/services/api/company_evaluation/', {
+    $http.get('/services/api/company_evaluation/', {
       user: ownId(),
       ...piece(wanted),
       ordering: '-id',
@@ -48,20 +45,11 @@ export const evaluate = (opinion: { company: number; score: number }) =>
   })
 
 const COLLECTED = '/services/api/collection_company/'
-export const searchCollected = (search: string, wanted: Wanted) =>
-  existing<CollectedCompany>(
-    'company_get',
-    $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ...piece(wanted), ordering: '-id', search }),
-  )
-export const getCollected = () =>
-  existing<CollectedCompany>(
-    'company_get',
-    $http.get<List<CollectedCompany>>(COLLECTED, { user: ownId(), ordering: '-id', limit: 99 }),
-  )
+const findCollected = async (filter: object) =>
+  existing<CollectedCompany>('company_get', $http.get(COLLECTED, { user: ownId(), ordering: '-id', ...filter }))
+export const searchCollected = (search: string, wanted: Wanted) => findCollected({ ...piece(wanted), search })
+export const getCollected = () => findCollected({ limit: 99 })
 export const uncollect = (id: number) =>
   $once.delete(`${COLLECTED}${id}/`, {}, { isDone: () => isGone(getCollected(), id) })
 export const getCollectedJobs = () =>
-  existing<CollectedJob>(
-    'job_get',
-    $http.get<List<CollectedJob>>('/services/api/collection_job/', { user: ownId(), limit: 99 }),
-  )
+  existing<CollectedJob>('job_get', $http.get('/services/api/collection_job/', { user: ownId(), limit: 99 }))
