@@ -72,7 +72,7 @@ const classSchool = (school: string) => row('school', '学校名称', { disabled
 
 /** It begins with the name of the bank, which may be longer: what is taken out of it can be typed again */
 const paperTitle = ({ title }: TeacherFields) => row('title', '试卷名称', { max: Math.max(LONGEST, title.length) })
-const classesOf = (classes: ClassName[], disabled = false) =>
+const classesOf = (classes: ClassName[], more: object = {}) =>
   row('scope', '考试班级', {
     kind: 'picker',
     question: {
@@ -81,7 +81,7 @@ const classesOf = (classes: ClassName[], disabled = false) =>
       many: true,
     },
     placeholder: '请选择考试班级',
-    disabled,
+    ...more,
   })
 const examTime = row('start_time', '考试时间', {
   check({ start_time, end_time }: TeacherFields) {
@@ -232,7 +232,8 @@ export const teacherForms: Record<string, TeacherForm> = {
       classesOf(
         // one that was dissolved since has no name any more
         initial.scope.map((id) => ({ id, name: classes.find((one) => one.id === id)?.name ?? '' })),
-        true,
+        // a paper that has lost its classes gets no other ones here
+        { disabled: true, need: undefined, placeholder: '' },
       ),
       examTime,
       passMark,
