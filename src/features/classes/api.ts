@@ -1,8 +1,9 @@
 /** What teachers ask of the back end. */
-import { $http } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import { $once, isGone, sameIn } from '@/common/once'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
+import { shownPoints } from '@/features/exams'
 import { getStorage } from '@/platform/storage'
 import type {
   ChapterRecord,
@@ -22,8 +23,6 @@ import type {
 
 const teachers = '/services/api/teachers'
 const admin = '/services/admin/teachers'
-
-/** A page or a form tells what went wrong in its own place. */
 
 export const teacherId = (): number | '' => getStorage('teacher_id')
 
@@ -174,7 +173,11 @@ export const getSummary = (bank: Place) => $http.post<{ data?: Summary }>(`${adm
 export const drawQuestions = (wanted: Place & { count: string; type: string | number }) =>
   $http.post<{ data?: { id: number }[] }>(`${admin}/get_question_random/`, wanted)
 
-export const getAnalysis = (paper_id: number) =>
-  $http.post<{ data?: PaperAnalysis }>(`${admin}/test_paper_analysis/`, { paper_id }, { reads: true })
+/** Its figures as they are shown: means and rates come with any number of places. */
+export async function getAnalysis(paper_id: number) {
+  const reply = await $http.post<{ data?: object }>(`${admin}/test_paper_analysis/`, { paper_id }, { reads: true })
+  const figures = Object.entries(accepted(reply).data ?? {})
+  return Object.fromEntries(figures.map(([name, figure]) => [name, shownPoints(figure)])) as Partial<PaperAnalysis>
+}
 export const getResults = (teacher_paper_id: number, ordering: string, wanted: Wanted) =>
   $http.get<List<ExamResult>>('/services/admin/user_exam/', { ordering, teacher_paper_id, ...paging(wanted) })
