@@ -1,4 +1,4 @@
-import { $http, type CallOptions } from '@/common/ajax'
+import { $http } from '@/common/ajax'
 import { $once, sameIn } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
 import { ownId } from '@/common/session'
@@ -21,12 +21,13 @@ export interface Product {
   price: string
 }
 
-export const getAppointments = async (limit: number, options?: CallOptions) =>
-  $http.get<{ results?: Appointment[] }>(
-    '/services/api/revarad_interview_appointment/',
-    { user: ownId(), ordering: '-id', status__in: '1,2', limit },
-    options,
-  )
+export const getAppointments = async (limit: number) =>
+  $http.get<{ results?: Appointment[] }>('/services/api/revarad_interview_appointment/', {
+    user: ownId(),
+    ordering: '-id',
+    status__in: '1,2',
+    limit,
+  })
 
 /** One that an earlier try has made stands in `data`. */
 export const book = (interview_type: string, fields: object) =>

@@ -1,4 +1,4 @@
-import { $http, accepted, type CallOptions } from '@/common/ajax'
+import { $http, accepted } from '@/common/ajax'
 import { $once, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import { resumeApi } from '@/features/resume'
@@ -11,17 +11,19 @@ export interface CreditSummary {
   tel: string
 }
 
-export const getCreditSummary = (need_star_phone: 1 | '', options?: CallOptions) =>
-  $http.get<{ data?: CreditSummary }>('/services/api/get_credit_revarad_info/', { need_star_phone }, options)
+export const getCreditSummary = (need_star_phone: 1 | '') =>
+  $http.get<{ data?: CreditSummary }>('/services/api/get_credit_revarad_info/', { need_star_phone })
 
 export const saveWish = (wish: object) =>
   $once.post('/services/api/add_user_job_wanted/', wish, { find: () => sameIn(resumeApi.getWishes(), wish) })
 
-export const countShipRequests = async (creation__gte: string) =>
-  $http.get<{ count?: number }>('/services/api/recommended_employment/', { user: ownId(), creation__gte })
+export async function countShipRequests(creation__gte: string): Promise<number> {
+  const query = { user: ownId(), creation__gte }
+  return Number(accepted(await $http.get<{ count?: number }>('/services/api/recommended_employment/', query)).count)
+}
 
 /** `since`: there is one request at most from then on. */
 export const requestShip = (request: object, since: string) =>
   $once.post('/services/api/recommended_employment/', request, {
-    isDone: async () => Number(accepted(await countShipRequests(since)).count) > 0,
+    isDone: async () => (await countShipRequests(since)) > 0,
   })
