@@ -2,7 +2,6 @@ import { computed, reactive, watch } from 'vue'
 import { accepted, attempt, tellFailure } from '@/common/ajax'
 import { leaveAfter, useSubmitOnce, useToast } from '@/common/submitOnce'
 import { useRecord } from '@/components/list-state/useRecord'
-import { onPage } from '@/platform/page'
 import { openPage } from '@/platform/pageStack'
 import { whileSlow } from '@/platform/toast'
 import { drawQuestions, getSummary } from './api'
@@ -42,12 +41,12 @@ export function useComposition(draft: PaperDraft) {
 
   /** How many questions there are may have changed; what the teacher has typed stays. */
   const summary = useRecord(async () => ({ data: accepted(await getSummary(keyOf(bank))).data ?? {} }), {
+    once: false,
     take(counts) {
       const known = new Map(paper.typeRows.map((row) => [row.key, row]))
       paper.typeRows = typeRows(bank, counts).map((row) => ({ ...row, ...known.get(row.key), qnum: row.qnum }))
     },
   })
-  onPage('refresh', summary.refresh)
 
   function setCount(row: PaperPart, typed: string) {
     const digits = digitsOf(typed)

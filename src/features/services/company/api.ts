@@ -1,4 +1,4 @@
-import { $http, type ApiResponse, type CallOptions } from '@/common/ajax'
+import { $http, type ApiResponse } from '@/common/ajax'
 import type { ListReply } from '@/common/listReply'
 import { $once, sameIn } from '@/common/once'
 import { ownId } from '@/common/session'
@@ -32,12 +32,14 @@ export const getDirectPosts = (wanted: Wanted, filter: { search: string; company
     ordering: '-weight,-id',
     ...part(wanted),
   })
-export const getOwnPosts = (options?: CallOptions) =>
-  $http.get<ListReply<Recruit>>(
-    api('company_recruit'),
-    { recruit_type: 'social', status: 1, user: ownId(), ordering: '-id', limit: 20 },
-    options,
-  )
+const getOwnPosts = () =>
+  $http.get<ListReply<Recruit>>(api('company_recruit'), {
+    recruit_type: 'social',
+    status: 1,
+    user: ownId(),
+    ordering: '-id',
+    limit: 20,
+  })
 export async function publishPost(post: { title: string; image: string }): Promise<ApiResponse> {
   const reply = await $once.post(
     api('company_recruit'),
