@@ -60,9 +60,12 @@ interface ClassFields {
   major?: string
   subject: string
 }
-/** With an `id` it is changed. */
-export const saveClass = (data: ClassFields) =>
-  $once.post(`${admin}/create_classes/`, { data }, { find: () => sameIn(getClasses(latest), data) })
+/** With an `id` it is changed: such a one may stand far down the list. */
+export function saveClass(data: ClassFields) {
+  const { id } = data
+  const find = () => sameIn(id ? getClass(id).then((one) => [one]) : getClasses(latest), data)
+  return $once.post(`${admin}/create_classes/`, { data }, { find })
+}
 
 export const getClasses = (wanted: Wanted) =>
   $http.get<List<SchoolClass>>(`${teachers}/classes_readonly/`, {
@@ -143,9 +146,9 @@ export interface PaperFields extends Place {
   questions: PaperQuestion[]
 }
 export function savePaper(data: PaperFields) {
-  const { title, sub_title, scope, start_time, duration, qnum } = data
-  const told = { title, sub_title, scope, start_time, duration, qnum }
-  const find = () => sameIn(getPapers({}, latest), told)
+  const { id, title, sub_title, scope, start_time, end_time, duration, customs_score } = data
+  const told = { title, sub_title, scope, start_time, end_time, duration, customs_score }
+  const find = () => sameIn(id ? getPaper(id).then((one) => [one]) : getPapers({}, latest), told)
   return $once.post(`${admin}/create_test_teacher_paper_question/`, { data }, { find })
 }
 
