@@ -60,11 +60,15 @@ interface ClassFields {
   major?: string
   subject: string
 }
-/** With an `id` it is changed: such a one may stand far down the list. */
+/** Whether a change has arrived. */
+const isChanged = async (record: Promise<object>, changed: object) =>
+  (await sameIn(Promise.all([record]), changed)).length > 0
+
+/** With an `id` it is changed. */
 export function saveClass(data: ClassFields) {
   const { id } = data
-  const find = () => sameIn(id ? getClass(id).then((one) => [one]) : getClasses(latest), data)
-  return $once.post(`${admin}/create_classes/`, { data }, { find })
+  const look = id ? { isDone: () => isChanged(getClass(id), data) } : { find: () => sameIn(getClasses(latest), data) }
+  return $once.post(`${admin}/create_classes/`, { data }, look)
 }
 
 export const getClasses = (wanted: Wanted) =>
@@ -148,8 +152,10 @@ export interface PaperFields extends Place {
 export function savePaper(data: PaperFields) {
   const { id, title, sub_title, scope, start_time, end_time, duration, customs_score } = data
   const told = { title, sub_title, scope, start_time, end_time, duration, customs_score }
-  const find = () => sameIn(id ? getPaper(id).then((one) => [one]) : getPapers({}, latest), told)
-  return $once.post(`${admin}/create_test_teacher_paper_question/`, { data }, { find })
+  const look = id
+    ? { isDone: () => isChanged(getPaper(id), told) }
+    : { find: () => sameIn(getPapers({}, latest), told) }
+  return $once.post(`${admin}/create_test_teacher_paper_question/`, { data }, look)
 }
 
 export const getFolders = () =>
