@@ -49,7 +49,7 @@ interface Certification {
   subject_leader_card: string
 }
 export const certify = (data: Certification) =>
-  $once.post(`${teachers}/create_teacher/`, { data }, { find: () => sameIn(getTeacher(), data) })
+  $once.post(`${teachers}/create_teacher/`, { data }, { isDone: async () => (await sameIn(getTeacher(), data))[0] })
 
 interface ClassFields {
   id?: number
@@ -61,8 +61,7 @@ interface ClassFields {
   subject: string
 }
 /** Whether a change has arrived. */
-const isChanged = async (record: Promise<object>, changed: object) =>
-  (await sameIn(Promise.all([record]), changed)).length > 0
+const isChanged = async (record: Promise<object>, changed: object) => (await sameIn(Promise.all([record]), changed))[0]
 
 /** With an `id` it is changed. */
 export function saveClass(data: ClassFields) {

@@ -39,9 +39,10 @@ export const getEvaluations = (search: string, wanted: Wanted) =>
     }),
   )
 
+/** Nobody says anything of the same company twice. */
 export const evaluate = (opinion: { company: number; score: number }) =>
   $once.post('/services/api/company_evaluation/', opinion, {
-    find: () => sameIn(getEvaluations('', { page: 1, offset: 0, size: 10 }), opinion),
+    isDone: async () => (await sameIn(getEvaluations('', { page: 1, offset: 0, size: 10 }), opinion))[0],
   })
 
 const COLLECTED = '/services/api/collection_company/'
