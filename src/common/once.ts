@@ -16,7 +16,7 @@ type Find = () => Promise<object[]>
 interface OnceOptions extends CallOptions {
   /** For what can be so only once: whether it is so by now */
   isDone?: Look
-  /** For what there may be several of, and for changes: those that say the same, see `sameIn` */
+  /** For what there may be several of: those that say the same, see `sameIn` */
   find?: Find
 }
 
@@ -45,7 +45,7 @@ export const newKey = () => `${Date.now().toString(36)}${Math.random().toString(
 
 const idOf = (row: { id?: unknown }) => row.id
 
-/** Finds what says the same only from now on: a new one, or a known one that has been changed. */
+/** Finds what says the same only from now on. */
 async function lookFromNowOn(find: Find): Promise<Look> {
   const before = quietly(find).then(
     (rows) => rows.map(idOf),
@@ -145,6 +145,15 @@ export async function sameIn<Row extends object>(list: Promise<ListReply<Row>>, 
     const shared = Object.entries(sent).filter(([field, value]) => value !== undefined && field in row)
     return shared.length > 0 && shared.every(([field, value]) => textOf(row[field as keyof Row]) === textOf(value))
   })
+}
+
+/**
+ * What a form has saved, in the list where it then stands: `$once.post(path, ship, savedIn(getShips, ship))`. One with an
+ * `id` is changed, and is looked for only once nobody answers.
+ */
+export function savedIn<Row extends object>(list: () => Promise<ListReply<Row>>, sent: { id?: unknown }): OnceOptions {
+  const find = () => sameIn(list(), sent)
+  return sent.id ? { isDone: async () => (await find())[0] } : { find }
 }
 
 /** Whether none of them stands in the list any more; false also where only a part of the list has come. */

@@ -1,6 +1,6 @@
 /** What teachers ask of the back end. */
 import { $http, accepted } from '@/common/ajax'
-import { $once, isGone, sameIn } from '@/common/once'
+import { $once, isGone, sameIn, savedIn } from '@/common/once'
 import { userId } from '@/common/session'
 import type { Wanted } from '@/components/paged-list/usePaged'
 import { shownPoints } from '@/features/exams'
@@ -60,14 +60,11 @@ interface ClassFields {
   major?: string
   subject: string
 }
-/** Whether a change has arrived. */
-const isChanged = async (record: Promise<object>, changed: object) => (await sameIn(Promise.all([record]), changed))[0]
-
 /** With an `id` it is changed. */
 export function saveClass(data: ClassFields) {
   const { id } = data
-  const look = id ? { isDone: () => isChanged(getClass(id), data) } : { find: () => sameIn(getClasses(latest), data) }
-  return $once.post(`${admin}/create_classes/`, { data }, look)
+  const list = () => (id ? Promise.all([getClass(id)]) : getClasses(latest))
+  return $once.post(`${admin}/create_classes/`, { data }, savedIn<object>(list, data))
 }
 
 export const getClasses = (wanted: Wanted) =>
@@ -150,11 +147,9 @@ export interface PaperFields extends Place {
 }
 export function savePaper(data: PaperFields) {
   const { id, title, sub_title, scope, start_time, end_time, duration, customs_score } = data
-  const told = { title, sub_title, scope, start_time, end_time, duration, customs_score }
-  const look = id
-    ? { isDone: () => isChanged(getPaper(id), told) }
-    : { find: () => sameIn(getPapers({}, latest), told) }
-  return $once.post(`${admin}/create_test_teacher_paper_question/`, { data }, look)
+  const told = { id, title, sub_title, scope, start_time, end_time, duration, customs_score }
+  const list = () => (id ? Promise.all([getPaper(id)]) : getPapers({}, latest))
+  return $once.post(`${admin}/create_test_teacher_paper_question/`, { data }, savedIn<object>(list, told))
 }
 
 export const getFolders = () =>

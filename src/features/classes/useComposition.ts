@@ -41,7 +41,7 @@ export function useComposition(draft: PaperDraft) {
 
   /** How many questions there are may have changed; what the teacher has typed stays. */
   const summary = useRecord(async () => ({ data: accepted(await getSummary(keyOf(bank))).data ?? {} }), {
-    once: false,
+    readOnce: false,
     take(counts) {
       const known = new Map(paper.typeRows.map((row) => [row.key, row]))
       paper.typeRows = typeRows(bank, counts).map((row) => ({ ...row, ...known.get(row.key), qnum: row.qnum }))

@@ -1,6 +1,6 @@
 import { $http, accepted } from '@/common/ajax'
 import { withNumbers } from '@/common/numbers'
-import { $once, isGone, sameIn } from '@/common/once'
+import { $once, isGone, savedIn } from '@/common/once'
 import { videoList } from '@/features/community'
 import type { Certremind, JobWanted, Qualification, Resume } from '@/features/resume'
 import type { ShipValues } from './shipForms'
@@ -9,7 +9,7 @@ import type { Applicant, CompanyRecord, FleetRecord, JobDetail, JobRecord, Liste
 type Id = string | number
 
 export const saveShip = (ship: ShipValues & { id?: string; shipName?: string }) =>
-  $once.post('/resume/addFleet', ship, { find: () => sameIn(getShips(), ship) })
+  $once.post('/resume/addFleet', ship, savedIn(getShips, ship))
 export const getShip = (id: Id) => $http.get<{ data?: FleetRecord }>(`/resume/getFleetInfo/${id}`)
 export const getShips = () => $http.post<{ data?: FleetRecord[] }>('/resume/getFleetList', {})
 export const deleteShip = (id: Id) =>
@@ -18,8 +18,12 @@ export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
 
 /** With an `id` a post is changed, without one it is new. */
-export const savePost = (post: object) =>
-  $once.post('/resume/addCompanyJob', post, { find: () => sameIn(getOpenPosts({}), post) })
+export const savePost = (post: { id?: Id }) =>
+  $once.post(
+    '/resume/addCompanyJob',
+    post,
+    savedIn(() => getOpenPosts({}), post),
+  )
 /** A post of the user's own company. */
 export const getOwnPost = (id: Id) =>
   withNumbers($http.get<{ data?: JobRecord }>(`/resume/getCompanyJobInfo/${id}`), 'status')

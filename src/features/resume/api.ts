@@ -1,6 +1,6 @@
 import { $http, accepted, type CallOptions, done } from '@/common/ajax'
 import { withNumbers } from '@/common/numbers'
-import { $once, isGone, sameIn } from '@/common/once'
+import { $once, isGone, savedIn } from '@/common/once'
 import type { Certremind, JobWanted, Qualification, Resume, ResumeFields, ServiceFields } from './types'
 
 export const getResume = () => withNumbers($http.get<{ data?: Resume | null }>('/resume/getUserResumeInfo'), 'open')
@@ -32,13 +32,13 @@ export const saveRemark = (remark: string) => $http.post('/resume/updateUserResu
 export const getWishes = () => $http.get<{ data?: JobWanted[] | null }>('/resume/getJobWantedList')
 export const getWish = (id: string) => $http.get<{ data?: JobWanted | null }>(`/resume/getJobWantedInfo/${id}`)
 export const saveWish = (wish: Omit<JobWanted, 'id'> & { id?: string }) =>
-  $once.post('/resume/addUserJobWanted', wish, { find: () => sameIn(getWishes(), wish) })
+  $once.post('/resume/addUserJobWanted', wish, savedIn(getWishes, wish))
 
 export const getSeaService = () => $http.get<{ data?: Qualification[] | null }>('/resume/getQualificationList')
 /** With an `id` a record is changed, without one it is new. It holds the fields of a ship, or photos. */
 export const saveSeaService = (
   record: { id?: string; userResumeId?: string } & (Partial<ServiceFields> | { seamanBook: string }),
-) => $once.post('/resume/addQualification', record, { find: () => sameIn(getSeaService(), record) })
+) => $once.post('/resume/addQualification', record, savedIn(getSeaService, record))
 export const deleteSeaService = (id: string) =>
   $once.delete(`/resume/delQualification/${id}`, {}, { isDone: () => isGone(getSeaService(), id) })
 

@@ -19,7 +19,9 @@ export const saveWish = (wish: object) =>
 
 export async function countShipRequests(creation__gte: string): Promise<number> {
   const query = { user: ownId(), creation__gte }
-  return Number(accepted(await $http.get<{ count?: number }>('/services/api/recommended_employment/', query)).count)
+  return Number(
+    accepted(await $http.get<{ count?: number }>('/services/api/recommended_employment/', query)).count ?? 0,
+  )
 }
 
 /** `since`: there is one request at most from then on. */
