@@ -48,7 +48,7 @@ export interface KnownOptions {
   start?: 'call'
   /** Never again once it is known, as what fills a form, or is counted by its readers */
   readOnce?: boolean
-  /** Whether it is in sight. Behind another tab it isn't read again before that opens */
+  /** Whether it is in sight: what stands behind another tab is read, and read again, only once that opens */
   seen?: () => boolean
   /** Has to end before each call, as what another form may still be sending. Awaited in `ask`, it would end the quiet */
   after?: () => Promise<unknown>
@@ -75,8 +75,8 @@ export function useKnown<Value>(
   const scope = getCurrentScope()
   let later: ReturnType<typeof setTimeout> | undefined
   let misses = 0
-  /** May be old by now, and nobody sees it */
-  let isOld = false
+  /** To be read, or read again, as soon as it is seen */
+  let isDue = start !== 'call'
 
   /**
    * Asks in another way than `refresh()` does: for the next piece of a list, say. Quietly where something is known: a
@@ -84,7 +84,7 @@ export function useKnown<Value>(
    */
   function read(call = ask, quiet = status.value === 'ready'): Promise<void> {
     clearTimeout(later)
-    isOld = false
+    isDue = false
     if (status.value !== 'ready') status.value = 'loading'
     const asked = () => call(status.value === 'ready' ? value.value : undefined)
     const begin = () => (quiet ? quietly(asked) : asked())
@@ -161,14 +161,15 @@ export function useKnown<Value>(
     })
   }
 
-  const renew = () => isOld && status.value !== 'waiting' && seen() && refresh()
-
-  if (start !== 'call') void refresh()
+  function readIfDue(): void {
+    if (isDue && seen()) void refresh()
+  }
+  readIfDue()
+  watch(seen, readIfDue)
   onPage('refresh', () => {
-    isOld = !readOnce || status.value === 'failed'
-    renew()
+    isDue ||= readOnce ? status.value === 'failed' : status.value !== 'waiting'
+    readIfDue()
   })
-  watch(seen, renew)
   return { value, status, failure, running, read, refresh, restart, retry, clear, settled }
 }
 

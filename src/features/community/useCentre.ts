@@ -18,16 +18,16 @@ export const RECRUITS = 2
 export function useCentre(first: number) {
   const toast = useToast()
   const tab = ref<number | string>(first)
-  const startOf = (shown: number) => (first === shown ? undefined : 'call')
-  const posts = usePaged<Post>({ mode: 'grow', start: startOf(POSTS), load: ({ size }) => api.mydynamic(size) })
+  const seen = (list: number) => () => (Number(tab.value) || POSTS) === list
+  const posts = usePaged<Post>({ mode: 'grow', seen: seen(POSTS), load: ({ size }) => api.mydynamic(size) })
   const interactions = usePaged<Interaction>({
     mode: 'grow',
-    start: startOf(INTERACTIONS),
+    seen: seen(INTERACTIONS),
     load: ({ size }) => api.mydynamicInteract(size),
   })
   const recruits = usePaged<Recruit>({
     size: 5,
-    start: startOf(RECRUITS),
+    seen: seen(RECRUITS),
     // without a user the back end would find everybody's
     load: async ({ offset, size }) => (userId() === '' ? [] : api.getRecruits(userId(), 'weight,-id', size, offset)),
   })

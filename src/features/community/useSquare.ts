@@ -29,9 +29,14 @@ export function useSquare(first: number) {
     mode: 'grow',
     load: ({ size }) => api.foundList(typeShown(), size),
   })
-  const bounties = usePaged<Post>({ mode: 'grow', start: 'call', load: ({ size }) => api.foundXSLList(size) })
+  const bounties = usePaged<Post>({
+    mode: 'grow',
+    seen: () => subTab.value === BOUNTIES,
+    load: ({ size }) => api.foundXSLList(size),
+  })
   const videos = usePaged<VideoRecord>({
     mode: 'grow',
+    seen: () => pane.value === VIDEOS,
     load: ({ size }) => api.videoList(videoKind.value, size),
   })
 
