@@ -114,18 +114,25 @@ test('a page reads again as it shows again, and as something ends that was begun
   ).mount(document.createElement('div'))
   pageMounted(page)
   const times = () => reads.map(({ mock }) => mock.calls.length)
-  await vi.waitFor(() => expect(times()).toEqual([1, 1, 1, 0, 1, 0, 1]))
+  await vi.waitFor(() => expect(times()).toEqual([1, 1, 1, 0, 1, 0, 0]))
   isThere.value = true
   await nextTick()
-  expect(times()).toEqual([1, 1, 1, 0, 1, 1, 1])
+  expect(times()).toEqual([1, 1, 1, 0, 1, 1, 0])
   refreshPage()
-  expect(times()).toEqual([2, 1, 2, 0, 2, 2, 1])
+  expect(times()).toEqual([2, 1, 2, 0, 2, 2, 0])
   openPage('/ship')
   refreshPage()
-  expect(times()).toEqual([2, 1, 2, 0, 2, 2, 1])
+  expect(times()).toEqual([2, 1, 2, 0, 2, 2, 0])
   goBack()
-  expect(times()).toEqual([3, 1, 3, 0, 3, 3, 1])
-  isSeen.value = true
-  await nextTick()
-  expect(times()).toEqual([3, 1, 3, 0, 3, 3, 2])
+  expect(times()).toEqual([3, 1, 3, 0, 3, 3, 0])
+  for (const [seen, reads] of [
+    [true, 1],
+    [false, 1],
+    [true, 2],
+  ] as const) {
+    isSeen.value = seen
+    await nextTick()
+    expect(hidden).toHaveBeenCalledTimes(reads)
+    if (!seen) refreshPage()
+  }
 })
