@@ -9,7 +9,11 @@ import { $http, type CallOptions } from './ajax'
 import { waitFor } from './known'
 import { readList } from './listReply'
 
-export { showPictures as previewPictures } from '@/platform/device'
+/** Full screen. What draws them comes with the first: the home tab needs none of it. */
+export async function previewPictures(addresses: string[], first?: number): Promise<void> {
+  const viewer = await waitFor(() => import('@/platform/pictureViewer'), { blocks: false })
+  viewer?.showPictures(addresses, first)
+}
 
 /** `asks`: first shows the number, with "呼叫" below it. An iPhone asks by itself, and always. */
 export async function callNumber(given: string | number, { asks = false } = {}): Promise<void> {

@@ -1,7 +1,4 @@
-import { showImagePreview } from 'vant'
 import { packaged } from '@/settings'
-import { isStray } from './doubleTap'
-import { takeBackPress } from './pageStack'
 
 interface SystemInfo {
   system: 'ios' | 'android' | 'other'
@@ -102,22 +99,6 @@ export async function openAppSettings(): Promise<void> {
   if (!packaged) return
   if (systemInfo().system === 'ios') await openOutside('app-settings:')
   else await (await import('./androidPhone')).androidPhone.openSettings()
-}
-
-/** Shows pictures full screen, to be swiped through and enlarged. */
-export function showPictures(addresses: string[], first = 0): void {
-  const preview = showImagePreview({
-    images: addresses,
-    startPosition: first,
-    closeOnPopstate: false,
-    beforeClose: () => !isStray(),
-    onClose: () => withdraw(),
-  })
-  const withdraw = takeBackPress(() => {
-    // one that has only begun to open doesn't tell that it closes
-    withdraw()
-    preview?.close()
-  })
 }
 
 let tellStarted = () => {}

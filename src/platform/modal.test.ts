@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { chooseAction } from './actionSheet'
-import { showPictures } from './device'
 import { openPage, relaunch } from './madeUpPages'
 import { showModal } from './modal'
 import { clearOverPages, pressBack, setUpPages, topPage } from './pageStack'
+import { showPictures } from './pictureViewer'
 
 const dialog = () => document.querySelector<HTMLElement>('.van-dialog:not([style*="display: none"])')
 const press = (which: 'confirm' | 'cancel') => dialog()?.querySelector<HTMLElement>(`.van-dialog__${which}`)?.click()
