@@ -1,5 +1,5 @@
 import { $http, accepted } from '@/common/ajax'
-import { $once, sameIn } from '@/common/once'
+import { $once, savedIn } from '@/common/once'
 import { ownId } from '@/common/session'
 import { resumeApi } from '@/features/resume'
 
@@ -14,8 +14,9 @@ export interface CreditSummary {
 export const getCreditSummary = (need_star_phone: 1 | '') =>
   $http.get<{ data?: CreditSummary }>('/services/api/get_credit_revarad_info/', { need_star_phone })
 
-export const saveWish = (wish: object) =>
-  $once.post('/services/api/add_user_job_wanted/', wish, { find: () => sameIn(resumeApi.getWishes(), wish) })
+/** With an `id` it is changed. */
+export const saveWish = (wish: { id?: number }) =>
+  $once.post('/services/api/add_user_job_wanted/', wish, savedIn(resumeApi.getWishes, wish))
 
 export async function countShipRequests(creation__gte: string): Promise<number> {
   const query = { user: ownId(), creation__gte }
