@@ -7,6 +7,7 @@ import { useTeacherForm } from './useTeacherForm'
 vi.mock('@/platform/page', async (load) => ({
   ...(await load<object>()),
   usePageQuery: () => ({ params: '{"title":"立即组卷"}' }),
+  onVisit: (load: () => unknown) => load(),
 }))
 
 const classes = [1, 2, 3].map((id) => ({ id, name: `${id}班` }))

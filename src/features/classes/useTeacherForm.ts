@@ -5,7 +5,7 @@ import { readForForm } from '@/common/known'
 import { readList } from '@/common/listReply'
 import { leaveAfter, succeed, useToast } from '@/common/submitOnce'
 import { useForm } from '@/components/form/useForm'
-import { onPage, usePageQuery } from '@/platform/page'
+import { onVisit, usePageQuery } from '@/platform/page'
 import { getTeacher } from './api'
 import { digitsOf } from './paper'
 import { knownClassNames, loadClassNames } from './teacher'
@@ -90,11 +90,7 @@ export function useTeacherForm() {
   }
 
   if (title === '认证申请') void fillCertification()
-  if (title === '立即组卷' || title === '编辑') {
-    const refresh = () => refreshClasses().catch(tellFailure)
-    void refresh()
-    onPage('refresh', refresh)
-  }
+  if (title === '立即组卷' || title === '编辑') onVisit(() => refreshClasses().catch(tellFailure))
 
   return { title, form, button: computed(() => (locked.value ? undefined : plan?.button())) }
 }
