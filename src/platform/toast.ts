@@ -11,11 +11,8 @@ let waiting: Notice[] = []
 /** What the latest toast says */
 let words = ''
 
-/**
- * Read aloud by a screen reader; Vant would have a dialog, which isn't. Above whatever opens while it stands: the next toast
- * keeps its place.
- */
-const aloud = { role: 'alert', zIndex: 9999 }
+/** Read aloud by a screen reader; Vant would have a dialog, which isn't. */
+const aloud = { role: 'alert' }
 
 export interface ToastOptions {
   icon?: 'success' | 'fail'
