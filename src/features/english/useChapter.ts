@@ -1,11 +1,10 @@
 /** How far the user is in a chapter: kept on the back end answer by answer, found again at the next visit. */
-import { computed, ref, shallowReactive } from 'vue'
-import { done } from '@/common/ajax'
+import { shallowReactive } from 'vue'
+import { accepted, done } from '@/common/ajax'
 import { SOON } from '@/common/sendQueue'
-import { together } from '@/components/list-state/useRecord'
-import { type answerPaths, getQuestionIds, getSchedule, resetChapter } from './api'
+import { type answerPaths, getSchedule, resetChapter } from './api'
 import { chapterAnswers, endRun, runOf, wrongAnswers } from './chapterAnswers'
-import { readAnswers, statusOf } from './marks'
+import { readAnswers } from './marks'
 import type { Answers } from './types'
 
 type Id = number | string
@@ -39,10 +38,8 @@ export function useChapter(
   chapter: Id,
   { collection, path = 'scored', fresh, reset = resetChapter }: ChapterOptions = {},
 ) {
-  const ids = ref<number[]>([])
   const answers = shallowReactive<Answers>({})
   const wrong = shallowReactive<Answers>({})
-  const slots = computed(() => ids.value.map((id) => ({ id, status: statusOf(id, answers, wrong) })))
 
   const queue = chapterAnswers(chapter)
   // each visit has a run of its own
@@ -54,10 +51,7 @@ export function useChapter(
 
   /** Gives the place to go on at, from 0: behind the last answer. */
   async function open(): Promise<number> {
-    // opened without its chapter, a page has nothing to begin
-    if (!chapter) return 0
-    const [list, schedule] = await together(getQuestionIds(chapter), fresh ? undefined : getSchedule(chapter))
-    ids.value = list.data ?? []
+    const schedule = fresh ? undefined : accepted(await getSchedule(chapter))
     const { answerData, errAnswer, currIndex = 0 } = (fresh ? undefined : unsent()) ?? schedule?.data ?? {}
     replace(answers, currIndex ? readAnswers(answerData) : {})
     replace(wrong, currIndex ? readAnswers(errAnswer) : {})
@@ -79,10 +73,8 @@ export function useChapter(
   }
 
   return {
-    ids,
     answers,
     wrong,
-    slots,
     open,
     save,
     saveWrong: (questionId: Id, letter: string) => wrongAnswers().add({ questionId, wrong: letter }),

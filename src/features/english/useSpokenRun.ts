@@ -2,10 +2,11 @@
 import { computed, ref } from 'vue'
 import { accepted, attempt } from '@/common/ajax'
 import { stay, useSubmitOnce } from '@/common/submitOnce'
+import { together } from '@/components/list-state/useRecord'
 import { usePageQuery } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
-import { getChapterPage, getCollectionPage, getTestErrors, getTestReview, toggleCollected } from './api'
-import { isRight, reviewStatus, withLetter } from './marks'
+import { getChapterPage, getCollectionPage, getQuestionIds, getTestErrors, getTestReview, toggleCollected } from './api'
+import { isRight, reviewStatus, statusOf, withLetter } from './marks'
 import { readQuestion } from './questions'
 import type { EnglishCard, EnglishPart, EnglishQuestion } from './types'
 import { type ChapterOptions, useChapter } from './useChapter'
@@ -75,6 +76,8 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
   const mode: Mode = modes[name]
   const chapter = useChapter(query.content ?? '', { collection: name !== 'chapter', ...options })
   const movesOn = ref(getStorage('autoTzFlag') === true)
+  /** Of the whole list, whose cards come page by page */
+  const ids = ref<number[]>([])
 
   /** Cards that stay though they are collected no more: the back end counts without them */
   const kept = new Set<number>()
@@ -82,8 +85,8 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
   async function load(offset: number): Promise<DeckPage<EnglishCard>> {
     if (!offset) kept.clear()
     const before = deck.cards.value.slice(0, offset).filter((card) => card && kept.has(card.id)).length
-    const { questions, total, ids } = await mode.load(query, offset - before)
-    if (ids && !kept.size) chapter.ids.value = ids
+    const { questions, total, ids: all } = await mode.load(query, offset - before)
+    if (all && !kept.size) ids.value = all
     const cards = (questions ?? []).map((question) => readQuestion(question, { plain: mode.whole }))
     return { cards, total: typeof total === 'number' ? total + kept.size : undefined }
   }
@@ -92,7 +95,9 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
   const deck = useDeck<EnglishCard>({ load, total: Number(query.num) || 0, whole: mode.whole, ...belonging })
 
   async function findPlace(): Promise<number> {
-    const place = name === 'chapter' ? await chapter.open() : 0
+    if (name !== 'chapter' || !query.content) return 0
+    const [place, list] = await together(chapter.open(), getQuestionIds(query.content))
+    ids.value = list.data ?? []
     return fromStart ? 0 : place
   }
   const open = () => deck.open(findPlace())
@@ -101,7 +106,7 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
   const slots = computed(() =>
     mode.reviews
       ? deck.cards.value.map((card, place) => ({ id: card?.id ?? -place, status: card ? reviewStatus(card) : 4 }))
-      : chapter.slots.value,
+      : ids.value.map((id) => ({ id, status: statusOf(id, chapter.answers, chapter.wrong) })),
   )
 
   const placeOf = (id: number) => deck.cards.value.findIndex((card) => card?.id === id)
@@ -138,7 +143,7 @@ export function useSpokenRun({ query = usePageQuery(), fromStart, drops, ...opti
     const collected = reply.data === 1
     const leaves = name === 'collection' && !collected
     if (leaves && drops) {
-      chapter.ids.value = chapter.ids.value.filter((id) => id !== card.id)
+      ids.value = ids.value.filter((id) => id !== card.id)
       deck.remove(card.id)
     } else {
       if (leaves) kept.add(card.id)
