@@ -1,6 +1,6 @@
 /** Reads the questions of every English list. */
 import { decryptTitle } from '@/common/ciphers'
-import { parseJson, parseList } from '@/common/json'
+import { parseJson, parseList, parseParts } from '@/common/json'
 import type { SpeechScoreResult } from '@/common/speechScoring'
 import type { EnglishCard, EnglishOption, EnglishPart, EnglishQuestion, StoredAnswer } from './types'
 
@@ -69,7 +69,7 @@ export function readQuestion(record: EnglishQuestion, { plain = false } = {}): E
     keywords: record.keywords,
     reftext: record.reftext,
     mustBeRight: Number(record.must_be_right) === 1,
-    parts: type === PASSAGE ? parseList<PartRecord>(record.children).map(partOf) : [],
+    parts: type === PASSAGE ? parseParts<PartRecord>(record.children).map(partOf) : [],
     collected: Number(record.status) === 1,
     stored: readAnswer(record.answer),
     points: Number(record.singleScore) || 0,
