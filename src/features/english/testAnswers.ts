@@ -8,7 +8,7 @@ import { type AnswerStore, attemptNote, latestAnswer, unsavedAnswers } from '@/f
 import type { QueryValues } from '@/platform/pageStack'
 import type { QuestionRecord } from '@/store'
 import { type GivenAnswer, getOpenTest, getTestPaper, submitTest, type TestPoints, testAnswerQueue } from './api'
-import { ANSWERED, isRight, OPEN } from './marks'
+import { isRight } from './marks'
 import { readAnswer, readQuestion } from './questions'
 import { speakingPoints } from './scores'
 import type { EnglishCard } from './types'
@@ -103,7 +103,7 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
     const left = Math.min(newest?.consumTime ?? duration, test === testId ? noted : duration)
     return {
       questions: paper.data as QuestionRecord[],
-      slots: paper.data.map(({ id }) => ({ id, status: id in given ? ANSWERED : OPEN })),
+      slots: paper.data.map(({ id }) => ({ id })),
       answers: { ...given },
       duration,
       left: Math.max(0, left),
