@@ -11,7 +11,7 @@ import { useTypingOut } from '@/common/typingOut'
 import { networkType } from '@/platform/device'
 import { useSocket } from '@/platform/socket'
 import { getStorage, removeStorage } from '@/platform/storage'
-import { toast } from '@/platform/toast'
+import { toast, whileSlow } from '@/platform/toast'
 import { type StreamSession, startStream } from './api'
 import { handedOver, listExchanges, saveAnswer } from './exchanges'
 import { readFrame } from './frames'
@@ -234,7 +234,7 @@ export function useConversation() {
   async function openHandedOver(): Promise<void> {
     const id = getStorage<number | ''>(handedOver.id)
     if (id === '' || userId() === '') return
-    const [exchange] = readList<Exchange>(await listExchanges({ id })).rows
+    const [exchange] = readList<Exchange>(await whileSlow(listExchanges({ id }))).rows
     // on a slow line the user may have asked something else, or chosen another
     if (getStorage(handedOver.id) !== id) return
     removeStorage(handedOver.id)
