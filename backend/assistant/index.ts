@@ -25,11 +25,10 @@ const tickets = stored('assistant tickets', () => new Set<string>())
 function answer(question: string): string | undefined {
   const [best, ...others] = findPassages(question)
   if (!best) return undefined
-  const more = others.map(({ text }) => `- ${text.replaceAll('\n', '\n  ')}`)
   return [
     `**${best.keywords.slice(0, 3).join('、') || best.title}**`,
     best.text,
-    ...(more.length ? ['**相关要点**', more.join('\n')] : []),
+    ...(others.length ? ['**相关要点**', ...others.map(({ text }) => text)] : []),
     `出处：${best.source}`,
   ].join('\n\n')
 }
