@@ -47,8 +47,7 @@ export interface PointInfo {
   relation_question_count: number
 }
 export const getPointInfo = (point_id: Id) =>
-  // comes along with every swipe
-  $http.post<{ data?: PointInfo }>('/services/api/get_knowledge_point_info/', { point_id }, { quiet: true })
+  $http.post<{ data?: PointInfo }>('/services/api/get_knowledge_point_info/', { point_id })
 
 export const getLinkedQuestions = (point: Id) =>
   $http.get<ListReply<LinkedQuestion>>('/services/api/point_relation_question/', { point, limit: ALL })

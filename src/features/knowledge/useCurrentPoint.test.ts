@@ -8,28 +8,29 @@ vi.mock('@/platform/toast', { spy: true })
 vi.mock('@/common/session', () => ({ requireSignIn: () => true, userId: () => 7 }))
 vi.mock('./api', () => ({ getPointInfo: vi.fn(), toggleCollected: vi.fn(async () => ({ code: 0, data: 'add' })) }))
 
-test('the star is the one of the point in sight, and does nothing until that is known', async () => {
-  const replies = new Map<unknown, () => void>()
-  vi.mocked(getPointInfo).mockImplementation(
-    (point_id) =>
+test('the star is the one of the point in sight, asked for once more where that reply got lost', async () => {
+  const infoOf = (point_id: number) => ({
+    code: 0,
+    data: { point_id, is_collection: point_id === 1, relation_question_count: 2 },
+  })
+  let answerFirst = () => {}
+  vi.mocked(getPointInfo)
+    .mockReturnValueOnce(
       new Promise((resolve) => {
-        const data = { point_id: Number(point_id), is_collection: point_id === 1, relation_question_count: 2 }
-        replies.set(point_id, () => resolve({ code: 0, data }))
+        answerFirst = () => resolve(infoOf(1))
       }),
-  )
+    )
+    .mockRejectedValueOnce(new Error('no reply'))
+    .mockResolvedValue(infoOf(2))
   const current = ref({ id: 1 })
   const scope = effectScope()
   const { info, collect } = scope.run(() => useCurrentPoint(current)) as ReturnType<typeof useCurrentPoint>
 
   current.value = { id: 2 }
   await nextTick()
-  replies.get(1)?.()
+  answerFirst()
   await nextTick()
-  await collect()
-  expect(toggleCollected).not.toHaveBeenCalled()
-
-  replies.get(2)?.()
-  await vi.waitFor(() => expect(info.value?.is_collection).toBe(false))
+  expect(info.value).toBeUndefined()
   await collect()
   expect(toggleCollected).toHaveBeenCalledExactlyOnceWith(2)
   expect(info.value?.is_collection).toBe(true)
