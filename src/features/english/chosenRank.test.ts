@@ -25,6 +25,7 @@ test('the contents on the phone are those of the chosen rank, whichever reply co
   })
   vi.mocked(getRankContents).mockReturnValueOnce(reply)
   await chooseRank(mate)
+  void contentsOf(mate)
   await chooseRank(fitter)
   late({ rows: rowsOf(mate) })
   await reply
