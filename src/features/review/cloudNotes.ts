@@ -117,7 +117,6 @@ export const deliverNote = (note: LocalNote) =>
   askOrRecall<'sent' | 'refused' | 'kept'>(
     () => sendKept(note),
     async () => 'kept',
-    NOTE_PATIENCE,
   )
 
 /** The cloud's note that this one is, whatever it says by now; without an id, as a reply got lost, only one that it is still. */
