@@ -38,7 +38,7 @@ export function useHub() {
     counts.value = countQuestions(tab.value, records, knownQuestions(id, otherId))
   }
   refresh()
-  onPage('show', refresh)
+  onPage('refresh', refresh)
 
   /** A worked explanation has come and not been read */
   const { value: hasNews } = useKnown(async () => Boolean((await getAskSummary())?.view_count))
