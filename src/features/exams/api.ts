@@ -91,6 +91,9 @@ export type AttemptQuestion = QuestionRecord & { titleImg?: string; singleScore?
 export const getAttemptQuestions = (content: Id, attempt: number, from: number) =>
   $http.get<{ data?: AttemptQuestion[] }>(
     `/services/api/select_extracting_question/${content}/${content}/1/${attempt}/${from}`,
+    undefined,
+    // the clock runs: a call that hangs gives way to another try
+    { patience: PATIENCE },
   )
 
 /** The answers to a paper, until the back end has them. `name`: under which the phone keeps those of this kind. */
