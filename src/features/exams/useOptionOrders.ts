@@ -4,7 +4,6 @@
  */
 import { type Ref, shallowReactive, shallowRef } from 'vue'
 import type { PreparedQuestion } from '@/features/answering'
-import { onPage } from '@/platform/page'
 import { getStorage } from '@/platform/storage'
 import type { Exam } from './exams'
 import { drawOrder, type Order } from './optionOrder'
@@ -19,13 +18,9 @@ export function useOptionOrders(
   /** Of the slides beside the one in sight, until the slides stand still again */
   const beside = shallowRef(new Map<number, Order>())
 
-  let wanted = false
-  function readChoice() {
-    const choice = reorders ? getStorage<boolean | ''>(reorders.key) : false
-    wanted = choice === '' ? Boolean(reorders?.unset) : choice === true
-  }
-  readChoice()
-  onPage('show', readChoice)
+  // it can't change while an exam runs
+  const choice = reorders ? getStorage<boolean | ''>(reorders.key) : false
+  const wanted = choice === '' ? Boolean(reorders?.unset) : choice === true
 
   /** Composite questions and answered ones keep theirs. */
   function drawFor(place: number, id: number): Order {
