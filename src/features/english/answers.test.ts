@@ -74,9 +74,9 @@ test.each([
   expect(speakingPoints(overall, { type, points }, content)).toBe(expected)
 })
 
-test('a passage brings the share of the part that was answered last', () => {
-  expect(pointsOf(passage, { 1: 'A' }, undefined, OFFICERS)).toBe(5)
-  expect(pointsOf(passage, { 1: 'A', 2: 'C' }, { 1: 'A' }, OFFICERS)).toBe(0)
+test('a passage keeps the points of its right parts, whichever was answered last', () => {
+  const points = (letters: Record<string, string>) => pointsOf(passage, letters, OFFICERS)
+  expect([points({ 1: 'A' }), points({ 1: 'A', 2: 'C' }), points({ 1: 'A', 2: 'B' })]).toEqual([5, 5, 10])
 })
 
 test('the bands of a score', () => {

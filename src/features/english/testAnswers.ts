@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { accepted } from '@/common/ajax'
 import { SOON } from '@/common/sendQueue'
 import { userId } from '@/common/session'
-import type { Answer, AnswerMap } from '@/features/answering'
+import type { Answer } from '@/features/answering'
 import { type AnswerStore, attemptNote, latestAnswer, unsavedAnswers } from '@/features/exams'
 import type { QueryValues } from '@/platform/pageStack'
 import type { QuestionRecord } from '@/store'
@@ -24,12 +24,11 @@ interface TestRequest {
   name: string
 }
 
-/** Points of an answer. A passage is worth the share of the part that was answered last. */
-export function pointsOf(card: EnglishCard, answer: Answer, before: Answer | undefined, content: number): number {
+/** Points of the whole answer: it takes the place of the one before, with its points. */
+export function pointsOf(card: EnglishCard, answer: Answer, content: number): number {
   if (typeof answer === 'object') {
-    const earlier = typeof before === 'object' ? before : {}
-    const part = card.parts.find(({ id }) => answer[id] !== earlier[id])
-    return part && isRight(String(answer[part.id]), part) ? card.points / card.parts.length : 0
+    const right = card.parts.filter((part) => isRight(String(answer[part.id]), part))
+    return (card.points * right.length) / card.parts.length
   }
   const { score } = readAnswer(answer)
   if (score) return speakingPoints(score.overall, card, content)
@@ -44,7 +43,6 @@ const givenAnswer = ({ questionId, answer }: Pick<GivenAnswer, 'questionId' | 'a
 
 export function testAnswers({ contentId, duration, name }: TestRequest) {
   const cards = new Map<number, EnglishCard>()
-  const given: AnswerMap = {}
   /** Plays that are left, by question: of its first and its second sound */
   const plays = reactive<Record<number, [number, number]>>({})
   const queue = testAnswerQueue(contentId)
@@ -94,7 +92,6 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
       .map(({ voiceCount, ...answer }) => ({ ...answer, voice_count: voiceCount }))
     void queue.flush()
     const answers = [...(earlier.data?.lastQuestion ?? []), ...unsaved]
-    Object.assign(given, Object.fromEntries(answers.map(givenAnswer)))
     for (const { questionId, voice_count } of answers) plays[questionId] = [voice_count ?? PLAYS, PLAYS]
     for (const record of paper.data) cards.set(record.id, readQuestion(record))
 
@@ -104,7 +101,7 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
     return {
       questions: paper.data as QuestionRecord[],
       slots: paper.data.map(({ id }) => ({ id })),
-      answers: { ...given },
+      answers: Object.fromEntries(answers.map(givenAnswer)),
       duration,
       left: Math.max(0, left),
       place: Math.max(
@@ -122,11 +119,10 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
       questionId: id,
       userExamId: testId,
       answer: typeof answer === 'string' ? answer : JSON.stringify(answer),
-      score: pointsOf(card, answer, given[id], contentId),
+      score: pointsOf(card, answer, contentId),
       consumTime: left,
       voiceCount: plays[id]?.[0] ?? PLAYS,
     })
-    given[id] = answer
   }
 
   async function handIn(left: number) {
