@@ -11,6 +11,6 @@ export const openOwnTimeline = (tab?: number) => openPage(routes.own, { tabIndex
 
 /** Videos of visits to companies; the others are numbered on from here */
 export const VISITS = 1
-/** Begins with the video of this id, or else with the one in storage. */
+/** Begins with the video in storage `videolist`. */
 export const openVideo = ({ kind, id }: { kind: number; id?: number }) =>
   openPage(routes.video, { videoType: kind, id })

@@ -1,5 +1,5 @@
 /** One short video at a time out of a collection. What is on the screen is always what arrows and likes refer to. */
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { accepted, attempt } from '@/common/ajax'
 import { useKnown } from '@/common/known'
 import { requireSignIn } from '@/common/session'
@@ -36,6 +36,7 @@ export function useVideoViewer(videoType: string | undefined) {
   let remembered = 0
 
   async function fetchFollowing() {
+    await ids.running.value
     const known = ids.value.value ?? []
     const step = stepFrom(known, current, remembered, 1)
     if (!step || !('place' in step)) return
@@ -81,7 +82,6 @@ export function useVideoViewer(videoType: string | undefined) {
     void show(current)
     api.submitViewCount(current).catch((error) => console.error('video', error))
   }
-  watch(ids.value, lookAhead)
 
   return { video, liked, following, move, like }
 }
