@@ -1,5 +1,6 @@
 /** What the back end has for everybody, where several features ask for it. */
 import { $http, type CallOptions } from './ajax'
+import { withNumbers } from './numbers'
 
 /** For `getProducts`: those of a kind that can be bought at present. */
 export const onSale = (kind: string) => ({ type_commodity_business: kind, is_deleted: false, status: 1 })
@@ -21,8 +22,11 @@ export interface Broadcast {
 }
 /** Live or not. */
 export const getBroadcasts = (options?: CallOptions) =>
-  $http.get<{ rows?: Broadcast[] }>(
-    '/banner/bannershufflingmodel/list',
-    { bannerClassify: 3 },
-    { noAuth: true, ...options },
+  withNumbers(
+    $http.get<{ rows?: Broadcast[] }>(
+      '/banner/bannershufflingmodel/list',
+      { bannerClassify: 3 },
+      { noAuth: true, ...options },
+    ),
+    'isLive',
   )

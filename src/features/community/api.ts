@@ -124,7 +124,7 @@ export const mydynamicInteract = (size: number) =>
 
 export type LetterKind = 'like' | 'comment'
 export const noread = (kind: LetterKind) =>
-  $http.get<{ data?: number }>(`/found/dynamic/foundDynamic/noread/${kind}`, {}, { quiet: true })
+  withNumbers($http.get<{ data?: number }>(`/found/dynamic/foundDynamic/noread/${kind}`, {}, { quiet: true }), 'data')
 export const clearNoread = (kind: LetterKind) =>
   $http.get(`/found/dynamic/foundDynamic/clearNoread/${kind}`, {}, { quiet: true })
 const noticeLists = { like: 'likelist', comment: 'commentList' }
