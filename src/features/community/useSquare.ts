@@ -27,11 +27,12 @@ export function useSquare(first: number) {
   const typeShown = () => squareTabs.find(({ id }) => id === subTab.value)?.type ?? ''
   const posts = usePaged<Post>({
     mode: 'grow',
+    seen: () => pane.value === SQUARE && subTab.value !== BOUNTIES,
     load: ({ size }) => api.foundList(typeShown(), size),
   })
   const bounties = usePaged<Post>({
     mode: 'grow',
-    seen: () => subTab.value === BOUNTIES,
+    seen: () => pane.value === SQUARE && subTab.value === BOUNTIES,
     load: ({ size }) => api.foundXSLList(size),
   })
   const videos = usePaged<VideoRecord>({
@@ -42,9 +43,14 @@ export function useSquare(first: number) {
 
   const { value: banners } = useKnown(async () => accepted(await getBroadcasts({ quiet: true })).rows ?? [])
 
-  watch(pane, (shown) => {
-    if (shown === SQUARE) void (subTab.value === BOUNTIES ? bounties : posts).reload()
-  })
+  // at once: what is due as it is seen would else be asked for twice
+  watch(
+    pane,
+    (shown) => {
+      if (shown === SQUARE) void (subTab.value === BOUNTIES ? bounties : posts).reload()
+    },
+    { flush: 'sync' },
+  )
 
   /** A second tap on the chosen tab shows all kinds again. */
   function changeSubTab(tapped: number | string) {
