@@ -134,7 +134,7 @@ test('another filter: its rows take the place of the old ones, and a late reply 
 
 test('a reply that was on its way undoes neither a like nor a deletion', async () => {
   const replies: ((rows: Row[]) => void)[] = []
-  const list = usePaged<Row>({ load: () => new Promise((resolve) => replies.push(resolve)), mode: 'grow' })
+  const list = usePaged<Row>({ load: () => new Promise((resolve) => replies.push(resolve)), size: 3 })
   replies[0]?.(range(0, 3))
   await vi.waitFor(() => expect(list.rows).toHaveLength(3))
 
@@ -145,6 +145,7 @@ test('a reply that was on its way undoes neither a like nor a deletion', async (
   replies[1]?.(range(0, 3))
   await refreshed
   expect(list.rows).toEqual([{ id: 1 }, { id: 2, liked: true }])
+  expect(list.ended).toBe(false)
   // and what is the same isn't drawn anew
   expect(list.rows[0]).toBe(unchanged)
 })
