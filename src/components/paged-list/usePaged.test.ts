@@ -173,18 +173,31 @@ test('a failure keeps the rows that hold, never those of another filter, and is 
   expect(ids(list)).toEqual(ids({ rows: range(0, 10) }))
 })
 
-test('what a deed has added comes as soon as the line is back, and nobody hears that it was gone', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
-  const told = vi.mocked(toast).mock.calls.length
-  const replies = [async () => range(0, 1), () => Promise.reject(new Error('no line')), async () => range(0, 2)]
-  const list = usePaged<Row>({ start: 'call', load: () => replies.shift()?.() ?? Promise.resolve([]) })
-  await list.restart()
-  await list.refresh()
-  expect([ids(list), vi.mocked(toast).mock.calls.length]).toEqual([[0], told])
-  await vi.runAllTimersAsync()
-  expect(ids(list)).toEqual([0, 1])
-  vi.useRealTimers()
-})
+test.each([false, true])(
+  'what a deed has added comes as soon as the line is back, scrolled meanwhile: %s',
+  async (scrolled) => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    const told = vi.mocked(toast).mock.calls.length
+    const rows = range(0, 20)
+    const line = { isDown: false }
+    const load = async ({ size }: Wanted) => {
+      if (line.isDown) throw new Error('no line')
+      return { rows: rows.slice(0, size), total: rows.length }
+    }
+    const list = usePaged<Row>({ start: 'call', load })
+    await list.restart()
+    rows.unshift({ id: 100 })
+    line.isDown = true
+    const refreshed = list.refresh()
+    if (scrolled) void list.more()
+    await refreshed
+    expect([list.rows[0]?.id, vi.mocked(toast).mock.calls.length]).toEqual([0, told])
+    line.isDown = false
+    await vi.runAllTimersAsync()
+    expect([list.rows[0]?.id, list.failed]).toEqual([100, false])
+    vi.useRealTimers()
+  },
+)
 
 test('a list that was cleared asks for nothing until it is told to', async () => {
   const load = vi.fn(async () => ({ rows: [{ id: 1 }], total: 20 }))
