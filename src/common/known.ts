@@ -75,6 +75,8 @@ export function useKnown<Value>(
   const scope = getCurrentScope()
   let later: ReturnType<typeof setTimeout> | undefined
   let misses = 0
+  /** Counts the questions: an answer to an earlier one is none */
+  let question = 0
   /** To be read, or read again, as soon as it is seen */
   let isDue = start !== 'call'
 
@@ -88,17 +90,20 @@ export function useKnown<Value>(
     if (status.value !== 'ready') status.value = 'loading'
     const asked = () => call(status.value === 'ready' ? value.value : undefined)
     const begin = () => (quiet ? quietly(asked) : asked())
+    const now = question
     const turn: Promise<void> = Promise.allSettled([after ? after().then(begin) : begin()]).then(([answer]) => {
-      // whoever waits for it waits for the one that counts
-      if (turn !== running.value) return running.value
-      running.value = undefined
-      if (answer.status === 'fulfilled') {
+      const isLast = turn === running.value
+      if (isLast) running.value = undefined
+      // where nothing is known yet, an earlier answer serves until the last is there
+      const counts = isLast || (now === question && status.value === 'loading')
+      if (counts && answer.status === 'fulfilled') {
         failure.value = undefined
         value.value = answer.value
         status.value = 'ready'
         misses = 0
-        return undefined
       }
+      // whoever waits for it waits for the last
+      if (!isLast || answer.status === 'fulfilled') return running.value
       console.error('not read', answer.reason)
       failure.value = answer.reason
       if (status.value !== 'ready') {
@@ -116,6 +121,7 @@ export function useKnown<Value>(
 
   /** Another question, or what has changed: the old value goes where the new one can't be read. */
   function restart(): Promise<void> {
+    question += 1
     status.value = 'loading'
     return refresh()
   }
@@ -132,6 +138,7 @@ export function useKnown<Value>(
   /** Back to where nobody has asked. */
   function clear(): void {
     clearTimeout(later)
+    question += 1
     running.value = undefined
     value.value = undefined
     status.value = 'waiting'
