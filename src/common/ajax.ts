@@ -22,8 +22,8 @@ export interface CallOptions {
    * the call counts as one without a reply; null, for the call that ends it, doesn't
    */
   session?: AbortSignal | null
-  /** Who hears of a failure, as long as the user is there: the page on top, unless something else goes before the call */
-  asker?: Page
+  /** Who hears of a failure, as long as the user is there: the page on top, unless the call is made for another */
+  asker?: () => Page | undefined
   /** The caller tells what went wrong, by `attempt` or in words of its own */
   noToast?: boolean
   /** Works in the background: the user hears of no failure at all, not even by `attempt` */
@@ -170,7 +170,7 @@ async function request<Fields>(
     quiet = isQuiet(),
     patience,
     session = untilSessionEnd(),
-    asker = topPage(),
+    asker,
   }: CallOptions,
 ): Promise<ApiResponse<Fields>> {
   // a value that the caller doesn't have yet; behind the "?" stand words that a user may search for
@@ -181,8 +181,9 @@ async function request<Fields>(
   if (token !== undefined) headers.Authorization = `Bearer ${token}`
 
   const isOver = () => !noAuth && session?.aborted
+  const page = topPage()
   // a page that was left has nothing to say on the next one
-  const silent = () => quiet || isOver() || topPage() !== asker
+  const silent = () => quiet || isOver() || topPage() !== (asker ? asker() : page)
   // some callers show the user what a failure says
   const noReply = (cause: unknown) =>
     silent() ? new Refusal(NO_REPLY, { told: true, cause }) : new Error(NO_REPLY, { cause })

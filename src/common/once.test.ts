@@ -132,13 +132,17 @@ test('what was made before the line went down is made once, also after a second 
   expect(await count()).toBe(before + 3)
 })
 
-test('a refusal is told on no other page, also where the form was left before the call went out', async () => {
+test('a refusal is told on no other page, also where the form was left before the call went out; but to a second tap', async () => {
   setUpPages({ routes: { '/form': {}, '/next': {} }, tabs: [], entry: '', home: '' }, () => {})
   relaunch('/form')
   vi.spyOn(window, 'fetch').mockImplementation(async () => new Response('{"code":500,"msg":"名额已满"}'))
-  const asked = $once.post('/apply', {}, { find: async () => [] })
+  const tap = () => $once.post('/apply', {}, { find: async () => [] })
+  const asked = tap()
   openPage('/next')
   expect(await asked).toMatchObject({ told: true })
+  void tap()
+  openPage('/form')
+  expect(await tap()).not.toHaveProperty('told')
 })
 
 test('a list tells at once what has become of it, where keys are ignored, and takes no equal one of before for it', async () => {

@@ -2,7 +2,8 @@
  * What is to be done once on the back end. A reply can get lost after all has been done, and the user taps again: the same
  * call would then end a follow, or make a second post.
  */
-import { quietly, refreshPage, topPage, untilLeft } from '@/platform/pageStack'
+import { markRaw } from 'vue'
+import { type Page, quietly, refreshPage, topPage, untilLeft } from '@/platform/pageStack'
 import { $http, type ApiResponse, accepted, type CallOptions, done } from './ajax'
 import { type ListReply, readList } from './listReply'
 import { inTime } from './network'
@@ -30,8 +31,10 @@ interface Wish {
   look?: Look
   /** To the last try, until the user has heard it */
   answer?: Promise<ApiResponse>
+  /** Where the user has tapped last, maybe on a new page of the same form */
+  asker?: Page
 }
-const known = ofUser(() => ({ wishes: new Map<string, Wish>() }))
+const known = ofUser(() => ({ wishes: markRaw(new Map<string, Wish>()) }))
 
 /** Milliseconds that a look has before the first try follows it */
 const LEAD = 1000
@@ -88,10 +91,10 @@ const sender =
     // that user's, whoever is there when it ends
     const { wishes } = known
     const session = untilSessionEnd()
-    const asker = topPage()
     const words = `${method} ${path} ${JSON.stringify(data)}`
     const wish: Wish = wishes.get(words) ?? { key: newKey() }
     wishes.set(words, wish)
+    wish.asker = topPage()
 
     async function send(): Promise<ApiResponse> {
       if (find) wish.look ??= await lookFromNowOn(find)
@@ -101,7 +104,7 @@ const sender =
       wish.isTried = true
       // in the body: a header of its own would need every host's leave
       const keyed = method === 'post' ? { ...data, request_id: wish.key } : data
-      const reply = $http[method](path, keyed, { session, asker, ...options, noToast: true })
+      const reply = $http[method](path, keyed, { session, asker: () => wish.asker, ...options, noToast: true })
       return look ? answerTo(reply, look) : reply
     }
     if (!wish.answer) {
