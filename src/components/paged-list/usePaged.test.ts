@@ -13,12 +13,14 @@ const ids = (list: { rows: Row[] }) => list.rows.map((row) => row.id)
 /** A back end of `rows`, asked by offset, by page or for a growing first page. */
 function listOf(rows: Row[], by: 'offset' | 'page', options: Partial<PagedOptions<Row>> = {}) {
   const asked: Wanted[] = []
+  const line = { isDown: false }
   const load = async (wanted: Wanted) => {
     asked.push(wanted)
+    if (line.isDown) throw new Error('no line')
     const from = by === 'offset' ? wanted.offset : (wanted.page - 1) * wanted.size
     return { results: rows.slice(from, from + wanted.size), count: rows.length }
   }
-  return { asked, list: usePaged<Row>({ load, start: 'call', ...options }) }
+  return { asked, line, list: usePaged<Row>({ load, start: 'call', ...options }) }
 }
 
 test('every reply form gives its rows; a refusal and a reply without a list are no empty list', () => {
@@ -113,6 +115,20 @@ test('the next rows come although those shown are being read again, and no answe
   expect(ids(list)).toEqual(ids({ rows: range(0, 20) }))
 })
 
+test('where neither those shown nor the next rows could be had, the next try brings both', async () => {
+  const rows = range(0, 30)
+  const { list, line } = listOf(rows, 'offset')
+  await list.restart()
+  rows.unshift({ id: 100 })
+  line.isDown = true
+  void list.refresh()
+  await list.more()
+  expect([list.rows.length, list.failed]).toEqual([10, true])
+  line.isDown = false
+  await list.more()
+  expect(ids(list)).toEqual(ids({ rows: rows.slice(0, 20) }))
+})
+
 test('another filter: its rows take the place of the old ones, and a late reply for the old filter is dropped', async () => {
   const replies: ((rows: Row[]) => void)[] = []
   const list = usePaged<Row>({ load: () => new Promise((resolve) => replies.push(resolve)) })
@@ -173,31 +189,18 @@ test('a failure keeps the rows that hold, never those of another filter, and is 
   expect(ids(list)).toEqual(ids({ rows: range(0, 10) }))
 })
 
-test.each([false, true])(
-  'what a deed has added comes as soon as the line is back, scrolled meanwhile: %s',
-  async (scrolled) => {
-    vi.useFakeTimers({ toFake: ['setTimeout'] })
-    const told = vi.mocked(toast).mock.calls.length
-    const rows = range(0, 20)
-    const line = { isDown: false }
-    const load = async ({ size }: Wanted) => {
-      if (line.isDown) throw new Error('no line')
-      return { rows: rows.slice(0, size), total: rows.length }
-    }
-    const list = usePaged<Row>({ start: 'call', load })
-    await list.restart()
-    rows.unshift({ id: 100 })
-    line.isDown = true
-    const refreshed = list.refresh()
-    if (scrolled) void list.more()
-    await refreshed
-    expect([list.rows[0]?.id, vi.mocked(toast).mock.calls.length]).toEqual([0, told])
-    line.isDown = false
-    await vi.runAllTimersAsync()
-    expect([list.rows[0]?.id, list.failed]).toEqual([100, false])
-    vi.useRealTimers()
-  },
-)
+test('what a deed has added comes as soon as the line is back, and nobody hears that it was gone', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const told = vi.mocked(toast).mock.calls.length
+  const replies = [async () => range(0, 1), () => Promise.reject(new Error('no line')), async () => range(0, 2)]
+  const list = usePaged<Row>({ start: 'call', load: () => replies.shift()?.() ?? Promise.resolve([]) })
+  await list.restart()
+  await list.refresh()
+  expect([ids(list), vi.mocked(toast).mock.calls.length]).toEqual([[0], told])
+  await vi.runAllTimersAsync()
+  expect(ids(list)).toEqual([0, 1])
+  vi.useRealTimers()
+})
 
 test('a list that was cleared asks for nothing until it is told to', async () => {
   const load = vi.fn(async () => ({ rows: [{ id: 1 }], total: 20 }))
