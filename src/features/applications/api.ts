@@ -1,4 +1,5 @@
 import { $http } from '@/common/ajax'
+import { withNumbers } from '@/common/numbers'
 import { $once, isGone } from '@/common/once'
 import { keepCrew, keepPost } from '@/features/recruitment'
 import { settings } from '@/settings'
@@ -17,7 +18,7 @@ import type {
 const list =
   <Row>(path: string) =>
   (filter: object) =>
-    $http.post<{ rows?: Row[] }>(`${path}?pageNum=1&pageSize=1200`, filter)
+    withNumbers($http.post<{ rows?: Row[] }>(`${path}?pageNum=1&pageSize=1200`, filter), 'status')
 
 type Count = { data?: number }
 /** Decoration: a list is as good without it. */

@@ -1,5 +1,6 @@
 /** Every call of the English pages to the back end. */
 import { $http, type CallOptions } from '@/common/ajax'
+import { withNumbers } from '@/common/numbers'
 import { answerQueues, getRuleSections, submitAttempt } from '@/features/exams'
 import type { EnglishAnswerRecord, EnglishQuestion } from './types'
 
@@ -86,7 +87,14 @@ export const resetInterview = (content: Id) => $http.post('/school/english/reset
 
 /** 1: collected from now on */
 export const toggleCollected = (question: Id) =>
-  $http.post<{ data?: 0 | 1 }>('/services/api/save_question_collect/', { question_id: question }, { patience: 15_000 })
+  withNumbers(
+    $http.post<{ data?: 0 | 1 }>(
+      '/services/api/save_question_collect/',
+      { question_id: question },
+      { patience: 15_000 },
+    ),
+    'data',
+  )
 
 export const getTestReview = (testId: Id) =>
   $http.post<{ data?: { results?: EnglishQuestion[] } }>('/services/api/test_question_look_back/', {

@@ -1,5 +1,6 @@
 import { $http, accepted } from '@/common/ajax'
 import type { ListReply } from '@/common/listReply'
+import { withNumbers } from '@/common/numbers'
 import { $once } from '@/common/once'
 import { userId } from '@/common/session'
 import type { Book, Chapter, ExaminationPoint, KnowledgePoint, LinkedQuestion, Outline } from './types'
@@ -95,7 +96,8 @@ export interface Article {
   likeStatus: number
   collectStatus: number
 }
-export const getArticle = (id: Id) => $http.get<{ data?: Article }>(`/article/getArticleInfo/${id}`)
+export const getArticle = (id: Id) =>
+  withNumbers($http.get<{ data?: Article }>(`/article/getArticleInfo/${id}`), 'likeStatus', 'collectStatus')
 
 export const getArticleQuestions = (id: Id) =>
   $http.get<{ data?: { id: number; title: string }[] }>(`/article/getArticleQuestionList/${id}`)
