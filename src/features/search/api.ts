@@ -23,10 +23,10 @@ export interface Word {
 
 export async function searchQuestions(keyword: string, { page, size }: Wanted): Promise<ListReply<QuestionHit>> {
   const reply = await $http.post<{
-    data?: { total?: { value: number }; data?: { id: number; sourceAsMap: { title?: string } }[] }
+    data?: { total?: { value: number }; data?: { id: number; sourceAsMap?: { title?: string } | null }[] }
   }>(`/search/list?pageNum=${page}&pageSize=${size}`, { keyword, pageNum: page, type: 'question' }, { noAuth: true })
   // where nothing is found, the list may be missing
-  const rows = (reply.data?.data ?? []).map(({ id, sourceAsMap }) => ({ id, title: sourceAsMap.title ?? '' }))
+  const rows = (reply.data?.data ?? []).map(({ id, sourceAsMap }) => ({ id, title: sourceAsMap?.title ?? '' }))
   return { ...reply, data: { rows, total: reply.data?.total?.value } }
 }
 
