@@ -66,14 +66,22 @@ function ownRecords<Row>(path: string, query: object): Promise<ListReply<Row>> {
   return $http.get(path, { user, ...query })
 }
 
-export const getOrders = (statuses: object, { size, offset }: Pick<Wanted, 'size' | 'offset'>) => {
+/** A class that is no more comes as null; what was paid for it still counts. */
+const GONE = { id: 0, name: '', price: '', price_vip: '', school_name: '', end_time: '' }
+
+export async function getOrders(statuses: object, { size, offset }: Pick<Wanted, 'size' | 'offset'>) {
   const query = { commodity_business__type_commodity_business: 2, limit: size, offset, ordering: '-id', ...statuses }
-  return withNumbers(ownRecords<TrainingOrder>('/services/api/orderformmodel/', query), 'order_status', 'total_fee')
+  const orders = ownRecords<TrainingOrder>('/services/api/orderformmodel/', query)
+  const { rows, total } = readList(await withNumbers(orders, 'order_status', 'total_fee'))
+  const withClass = (order: TrainingOrder) => ({
+    ...order,
+    commodity_business_info: order.commodity_business_info ?? GONE,
+  })
+  return { rows: rows.map(withClass), total }
 }
 
 /** Everything that counts as paid. */
-export const getPaidOrders = async () =>
-  readList(await getOrders({ order_status__in: '-1,1' }, { size: 999, offset: 0 })).rows
+export const getPaidOrders = async () => (await getOrders({ order_status__in: '-1,1' }, { size: 999, offset: 0 })).rows
 
 /** An application names its order, or none when it is for all of them. An empty filter finds both. */
 export async function getInvoiceApplication(order = ''): Promise<InvoiceApplication | undefined> {
