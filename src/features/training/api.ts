@@ -1,5 +1,6 @@
 import { $http, Refusal } from '@/common/ajax'
 import { type ListReply, readList } from '@/common/listReply'
+import { toFen } from '@/common/money'
 import { withNumbers } from '@/common/numbers'
 import { $once } from '@/common/once'
 import { getProducts, onSale } from '@/common/publicApi'
@@ -66,17 +67,19 @@ function ownRecords<Row>(path: string, query: object): Promise<ListReply<Row>> {
   return $http.get(path, { user, ...query })
 }
 
-/** A class that is no more comes as null; what was paid for it still counts. */
-const GONE = { id: 0, name: '', price: '', price_vip: '', school_name: '', end_time: '' }
-
+/** A class that is no more comes as null. What was paid for it still counts, and the order tells what it cost. */
+function withClass(order: TrainingOrder): TrainingOrder {
+  const { price: price_vip, left_pay_amount, commodity_business_info: sold } = order
+  const price = (toFen(price_vip) + toFen(left_pay_amount)) / 100
+  return {
+    ...order,
+    commodity_business_info: sold ?? { id: 0, name: '', school_name: '', end_time: '', price, price_vip },
+  }
+}
 export async function getOrders(statuses: object, { size, offset }: Pick<Wanted, 'size' | 'offset'>) {
   const query = { commodity_business__type_commodity_business: 2, limit: size, offset, ordering: '-id', ...statuses }
   const orders = ownRecords<TrainingOrder>('/services/api/orderformmodel/', query)
   const { rows, total } = readList(await withNumbers(orders, 'order_status', 'total_fee'))
-  const withClass = (order: TrainingOrder) => ({
-    ...order,
-    commodity_business_info: order.commodity_business_info ?? GONE,
-  })
   return { rows: rows.map(withClass), total }
 }
 
