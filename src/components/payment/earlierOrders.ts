@@ -2,7 +2,7 @@
 import { earlierOrders, hold, isSame, notePaid, successOf, troubleWith } from '@/common/unsettledOrders'
 import { showModal } from '@/platform/modal'
 import type { Seller } from './useSeller'
-import { waitForNews } from './waiting'
+import { untilPaid, waitForNews } from './waiting'
 
 /** `order`: another one, as the user wants it. `wait`: none for now. `over`: that was all, and the next page has had its turn */
 export type Decision = 'order' | 'wait' | 'over'
@@ -33,7 +33,14 @@ export async function settleEarlier(seller: Seller, isOver: () => boolean): Prom
     if (!open) return 'order'
     const content = '上一笔订单的支付结果尚未确认，再次支付可能重复扣款'
     const again = { ...troubleWith(open.orderNo), content, cancel: '稍后再试', confirm: '重新支付' }
-    return (await showModal(again)) ? 'order' : 'wait'
+    const confirmed = new AbortController()
+    let isAnswered = false
+    untilPaid(open, () => isAnswered || isOver()).then((isPaid) => isPaid && confirmed.abort())
+    const paysAgain = await showModal({ ...again, signal: confirmed.signal })
+    isAnswered = true
+    // the news has come while the question stood there
+    if (confirmed.signal.aborted) return decide()
+    return paysAgain ? 'order' : 'wait'
   }
 
   if (!earlier.length) return 'order'

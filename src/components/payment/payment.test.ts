@@ -436,6 +436,21 @@ test('who goes on at the tap, though an earlier order is open, is asked no secon
   await soon(() => expect(charge).toHaveBeenCalledOnce())
 })
 
+test('an earlier order that is confirmed while the user is asked about it is paid for no second time', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const charge = vi.spyOn(wxpay, 'requestPayment')
+  const checks = vi.spyOn($http, 'post').mockResolvedValue({ code: 500 })
+  const purchase = { route: '/seller', ids: [] }
+  setStorage('unsettledOrders', [{ orderNo: '2600', user: getStorage('user_id'), since: Date.now(), purchase }])
+  const paid = sell({}).confirmPay(3, ORDER)
+  await seconds(5)
+  await soon(() => expect(dialogText()).toContain('再次支付可能重复扣款'))
+  checks.mockResolvedValue({ code: 200 })
+  await seconds(1)
+  await answer('上一笔订单已支付成功', 'cancel')
+  expect([await paid, charge.mock.calls.length]).toEqual([false, 0])
+})
+
 test('a line that hangs covers the screen for some seconds only, and an earlier order leaves the choice', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const charge = vi.spyOn(wxpay, 'requestPayment').mockResolvedValue()
