@@ -18,11 +18,11 @@ export const getShipCounts = () =>
   $http.get<{ data?: { count?: number; expireCount?: number } }>('/resume/getFleetStatistics')
 
 /** With an `id` a post is changed, without one it is new. */
-export const savePost = (post: { id?: Id }) =>
+export const savePost = (post: { id?: Id; status?: number }) =>
   $once.post(
     '/resume/addCompanyJob',
     post,
-    savedIn(() => getOpenPosts({}), post),
+    savedIn<JobRecord>(() => (post.status === 0 ? getClosedPosts() : getOpenPosts({})), post),
   )
 /** A post of the user's own company. */
 export const getOwnPost = (id: Id) =>
