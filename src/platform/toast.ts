@@ -1,5 +1,5 @@
 /** Toasts and the loading notice share one place on the screen: the later one takes it. */
-import { closeToast, showLoadingToast, showNotify, showToast } from 'vant'
+import { closeNotify, closeToast, showLoadingToast, showNotify, showToast } from 'vant'
 import { untilLeft } from './pageStack'
 
 interface Notice {
@@ -113,7 +113,8 @@ export async function whileSlow<Result>(work: Promise<Result>): Promise<Result> 
   return isQuick ? work : whileLoading('加载中', () => work, { blocks: false, left })
 }
 
-/** A red bar at the head of the screen, for two seconds. */
+/** A red bar at the head of the screen, for two seconds. It covers the page's own bar, and must not cover that of the next. */
 export function showErrorBar(message: string): void {
   showNotify({ type: 'danger', message, duration: 2000 })
+  untilLeft().addEventListener('abort', closeNotify, { once: true })
 }
