@@ -76,6 +76,28 @@ test('a deleted photo of the service book is gone from the next form, also befor
   await expect(photos).toHaveCount(2)
 })
 
+test('a resume is published right after the part that completes it, also before that has arrived', async ({ page }) => {
+  const token = await enter(page, newNumber(), '/pages/home/index')
+  const save = (path: string, data: object) =>
+    page.request.post(`/revarad-api/resume/${path}`, { headers: { Authorization: `Bearer ${token}` }, data })
+  await save('addUserResumeInfo', { name: '郑远帆', cardNo: '330903199006124517' })
+  await save('addUserJobWanted', { job: '大副' })
+  await openApp(page, '/pages/mine/resume/improveResume')
+
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => {
+    arrive = resolve
+  })
+  await page.route('**/addCertremind', (route) => arrival.then(() => route.continue()))
+  const tap = (name: string) => top(page).getByRole('button', { name }).first().click()
+  await tap('证书信息')
+  await expect(page.getByText('获取证书中')).toBeVisible()
+  await tap('返回')
+  await tap('立即发布')
+  arrive()
+  await expect(top(page).getByText('简历发布中')).toBeVisible()
+})
+
 test('an invitation counts once for whoever sent it', async ({ page, browser }) => {
   // two phones, each with its own sign-in
   test.slow()

@@ -1,13 +1,14 @@
 /** The four parts of the user's resume, each as it comes, and what the user does with the whole. */
 import { computed, type Ref, reactive } from 'vue'
 import { type ApiResponse, accepted, attempt } from '@/common/ajax'
-import { useKnown } from '@/common/known'
+import { useKnown, waitFor } from '@/common/known'
 import { inTime } from '@/common/network'
 import { useSubmitOnce, useToast } from '@/common/submitOnce'
 import { quietly } from '@/platform/pageStack'
 import { getStorage, removeStorage } from '@/platform/storage'
 import * as api from './api'
 import { pendingParts, type ResumeParts, resumeProgress, whyNotPublished } from './completeness'
+import { partsSent } from './routes'
 import type { Resume } from './types'
 
 /** Null where there is none. The page itself says what couldn't be read. */
@@ -57,9 +58,24 @@ export function useOverview() {
     return attempt(api.saveRemark(JSON.stringify({ headUrl, phone, job: shown.wish?.job })))
   }
 
+  /** All parts as they are now; nothing where the user was told of a failure, or has left. */
+  const newest = () =>
+    waitFor(
+      async () => {
+        await partsSent()
+        await Promise.all(all.map(({ running }) => running.value))
+        // aloud: of what was read by itself nobody has heard
+        await Promise.all(all.map(({ failure, read }) => failure.value && read(undefined, false)))
+        const missed = all.find(({ failure }) => failure.value)
+        if (missed) throw missed.failure.value
+        return parts.value
+      },
+      { blocks: false },
+    )
+
   const { busy, submit: setOpen } = useSubmitOnce(async (open: boolean) => {
-    // a resume that isn't there yet would be called incomplete
-    for (const part of open ? all : []) if ((await part.settled()) === undefined) return false
+    // what is missing may be on its way, or have been added a moment ago
+    if (open && whyNotPublished(parts.value) && !(await newest())) return false
     if ((shown.resume?.open === 1) === open) return false
     const why = open && whyNotPublished(parts.value)
     if (why) toast(why)
