@@ -25,7 +25,8 @@ export function useCompany(id: () => string | number) {
 
   const { busy, submit: toggleFollow } = useSubmitOnce(async () => {
     if (!company.record || !(await requireCrew())) return false
-    if (await attempt(followCompany(id(), company.record.isCollect ? 0 : 1))) await company.refresh()
+    const isCollect = company.record.isCollect ? 0 : 1
+    if (await attempt(followCompany(id(), isCollect))) company.patch({ isCollect })
     return false
   })
   return { company, canFollow, busy, toggleFollow }
