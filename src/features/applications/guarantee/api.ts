@@ -86,11 +86,13 @@ export interface Guarantee {
 export const getGuarantees = (id?: string) =>
   withNumbers($http.get<List<Guarantee>>('/services/api/intermediary_guarantee/', { id, status__in: '3,31' }), 'status')
 
+/** A request is settled only once: after a silence the next tap needn't wait for the same reply, but is another try. */
+const settle = (path: string, data: object) => $once.post(path, data, { patience: 15_000 })
 export const agreeToRefund = (id: string) =>
-  $once.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
+  settle('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 1 })
 export const refuseRefund = (id: string, refusal: { refuse_refund_str: string; refuse_refund_imgs: string }) =>
-  $once.post('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
-export const withdrawRefund = (id: string) => $once.post('/services/api/cancel_refund_intermediary_guarantee/', { id })
+  settle('/services/api/confirm_refund_intermediary_guarantee/', { id, status: 2, ...refusal })
+export const withdrawRefund = (id: string) => settle('/services/api/cancel_refund_intermediary_guarantee/', { id })
 
 interface PaidOrder {
   cartorderNo: string
