@@ -31,7 +31,12 @@ export const getOpenPosts = (filter: object) =>
   $http.post<{ rows?: (JobRecord & { applyCount?: number })[] }>('/resume/getPutOutList', filter)
 export const getClosedPosts = () =>
   $http.post<{ rows?: (JobRecord & { company_name?: string; dateInfo?: string })[] }>('/resume/getCloseJobList', {})
-export const setPostStatus = (id: Id, status: 0 | 1) => $http.post('/resume/updJobStatus', { id, status })
+export const setPostStatus = (id: Id, status: 0 | 1) =>
+  $once.post(
+    '/resume/updJobStatus',
+    { id, status },
+    { isDone: async () => accepted(await getOwnPost(id)).data?.status === status },
+  )
 export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {}, { patience: 15_000 })
 export const deletePost = (id: Id) =>
   $once.delete(

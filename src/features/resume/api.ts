@@ -10,7 +10,7 @@ export async function saveResume(
 ) {
   const known = resume.id ? undefined : await getResume()
   if (known && !done(known)) return known
-  return $http.post('/resume/addUserResumeInfo', { ...resume, id: resume.id ?? known?.data?.id })
+  return $http.post('/resume/addUserResumeInfo', { ...resume, id: resume.id ?? known?.data?.id }, { patience: 15_000 })
 }
 
 /** The rank on the certificate, which the service family keeps. Its reply is the bare record. */
