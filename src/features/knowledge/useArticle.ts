@@ -19,7 +19,8 @@ export function useArticle(id: string) {
   const { busy: toggling, submit: toggle } = useSubmitOnce(async (mark: 'likeStatus' | 'collectStatus') => {
     const shown = article.value
     if (!shown || !requireSignIn()) return false
-    if (await attempt(markArticle(shown.id, mark, shown[mark] ? 0 : 1))) await found.refresh()
+    const status = shown[mark] ? 0 : 1
+    if (await attempt(markArticle(shown.id, mark, status))) found.patch({ [mark]: status })
     return false
   })
 

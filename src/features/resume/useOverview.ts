@@ -63,9 +63,8 @@ export function useOverview() {
     waitFor(
       async () => {
         await partsSent()
-        await Promise.all(all.map(({ running }) => running.value))
-        // aloud: of what was read by itself nobody has heard
-        await Promise.all(all.map(({ failure, read }) => failure.value && read(undefined, false)))
+        // aloud: the user waits for it
+        await Promise.all(all.map(({ read }) => read(undefined, false)))
         const missed = all.find(({ failure }) => failure.value)
         if (missed) throw missed.failure.value
         return parts.value
