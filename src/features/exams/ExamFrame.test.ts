@@ -170,3 +170,15 @@ test('answers kept elsewhere: questions come when they are needed, and a hand-in
   }
   await vi.waitFor(() => expect(topPage()?.query).toEqual({ id: '7' }))
 })
+
+test('left by its bar, a test keeps the time that it has been under way', async () => {
+  const keepTime = vi.fn()
+  const open = async () => ({ questions, slots: questions, answers: {}, duration: 900, left: 899 })
+  sit({}, ExamFrame, { exam: exams.classTest, store: { open, keepTime } })
+  await seen('第1问')
+  press('返回')
+  await seen('您还未交卷 退出可能会导致数据异常或丢失，是否确认退出?')
+  press('确认退出')
+  await vi.waitFor(() => expect(topPage()?.route).toBe('/'))
+  expect(keepTime).toHaveBeenCalledOnce()
+})

@@ -63,6 +63,7 @@ export function useExam(exam: Exam, store: AnswerStore, handOn?: HandOver) {
     if (left % KEPT_EVERY === 0) keepTime()
   })
   onPage('hide', keepTime)
+  onPage('unload', keepTime)
 
   function pauseCountdown() {
     if (!exam.pauses || !isRunning()) return
