@@ -100,6 +100,26 @@ test('who buys something else is warned still before the same goods are paid for
   }
 })
 
+test('coins are not taken once more where a late reply comes while the user is asked', async () => {
+  await openStorage('order')
+  setStorage('user_id', 44)
+  const order = await choose(7)
+  vi.useFakeTimers()
+  let take = (_: { code: number }) => {}
+  vi.mocked(createOrder).mockReturnValueOnce(new Promise((resolve) => (take = resolve)))
+  answer(true, true)
+  const first = order.handlePay(COINS, tellCoins)
+  await vi.advanceTimersByTimeAsync(15_000)
+  await first
+  vi.mocked(confirm).mockImplementationOnce(async () => {
+    take({ code: 200 })
+    return true
+  })
+  await order.handlePay(COINS, tellCoins)
+  vi.useRealTimers()
+  expect([createOrder, tellCoins].map((call) => vi.mocked(call).mock.calls.length)).toEqual([1, 1])
+})
+
 test.each([{ left: 41 }, { left: [41] }])(
   'the warning that an earlier version has left as $left stands',
   async ({ left }) => {
