@@ -90,29 +90,30 @@ export function useKnown<Value>(
     if (status.value !== 'ready') status.value = 'loading'
     const asked = () => call(status.value === 'ready' ? value.value : undefined)
     const begin = () => (quiet ? quietly(asked) : asked())
-    const now = question
+    const asksFor = question
     const turn: Promise<void> = Promise.allSettled([after ? after().then(begin) : begin()]).then(([answer]) => {
       const isLast = turn === running.value
       if (isLast) running.value = undefined
-      // where nothing is known yet, an earlier answer serves until the last is there
-      const counts = isLast || (now === question && status.value === 'loading')
-      if (counts && answer.status === 'fulfilled') {
-        failure.value = undefined
-        value.value = answer.value
-        status.value = 'ready'
-        misses = 0
+      if (answer.status === 'fulfilled') {
+        // where nothing is known yet, an earlier answer serves until the last is there
+        if (isLast || (asksFor === question && status.value !== 'ready')) {
+          failure.value = undefined
+          value.value = answer.value
+          status.value = 'ready'
+          misses = 0
+        }
+      } else if (isLast) {
+        console.error('not read', answer.reason)
+        failure.value = answer.reason
+        if (status.value !== 'ready') {
+          value.value = undefined
+          status.value = 'failed'
+        } else if (!readOnce) {
+          later = setTimeout(() => scope?.active !== false && refresh(), FIRST_PAUSE * 2 ** misses++)
+        }
       }
       // whoever waits for it waits for the last
-      if (!isLast || answer.status === 'fulfilled') return running.value
-      console.error('not read', answer.reason)
-      failure.value = answer.reason
-      if (status.value !== 'ready') {
-        value.value = undefined
-        status.value = 'failed'
-      } else if (!readOnce) {
-        later = setTimeout(() => scope?.active !== false && refresh(), FIRST_PAUSE * 2 ** misses++)
-      }
-      return undefined
+      return running.value
     })
     running.value = turn
     return turn
