@@ -2,7 +2,7 @@ import 'vant/lib/index.css'
 import '@/tokens.css'
 import '@/app.css'
 import { expect, test, vi } from 'vitest'
-import { createApp, h } from 'vue'
+import { createApp, h, nextTick } from 'vue'
 import PagedList from './PagedList.vue'
 import { usePaged, type Wanted } from './usePaged'
 
@@ -45,7 +45,11 @@ test('it fills the screen, goes on at its end, waits for the user after a failur
     expect(drawn()).toBe(45)
   })
 
+  // also where it began behind another tab
+  scroller.style.display = 'none'
   await list.restart()
+  await nextTick()
+  scroller.style.cssText = 'height: 100px; overflow: auto'
   await vi.waitFor(() => {
     const first = scroller.querySelector('.rows')?.getBoundingClientRect().top
     expect(first).toBe(scroller.getBoundingClientRect().top + 40)
