@@ -50,7 +50,7 @@ export interface KnownOptions {
   readOnce?: boolean
   /** Whether it is in sight: what stands behind another tab is read, and read again, only once that opens */
   seen?: () => boolean
-  /** Has to end before each call, as what another form may still be sending. Awaited in `ask`, it would end the quiet */
+  /** Has to end before each call, as what another form may still be sending. Awaited in `ask`, it would make the call loud */
   after?: () => Promise<unknown>
 }
 
@@ -146,8 +146,8 @@ export function useKnown<Value>(
   }
 
   /**
-   * For a tap that depends on it: waits until it is known. While that is read again, it serves where the newer isn't there
-   * at once. Nothing where the user was told of a failure, or has left.
+   * For a tap that depends on it: waits until it is known. While it is read again, what is known serves where the newer
+   * isn't there at once. Nothing where the user was told of a failure, or has left.
    */
   async function settled(): Promise<Value | undefined> {
     const left = untilLeft()

@@ -85,6 +85,12 @@ test('the first answer shows although it is read anew meanwhile, and holds where
   replies[3]?.reject(new Error('no line'))
   await other
   expect(found.state).toBe('failed')
+  void found.refresh()
+  const last = found.refresh()
+  replies[5]?.reject(new Error('no line'))
+  await last
+  replies[4]?.resolve({ data: 4 })
+  await vi.waitFor(() => expect(found.record).toBe(4))
 })
 
 test('what is read again by itself is asked quietly, also after what it waits for', async () => {
