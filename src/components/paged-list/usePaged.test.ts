@@ -83,11 +83,13 @@ test('rows without an id are no copies of each other', async () => {
   expect(list.rows).toEqual(rows)
 })
 
-test('a list that its page only refreshes goes on behind its first rows, also after a failure', async () => {
+test('a list that its page only refreshes goes on behind its first rows, also after a failure, and isn’t empty without them', async () => {
   const { list } = listOf(range(0, 25), 'offset')
   await list.refresh()
   await list.more()
   expect(list.rows).toHaveLength(20)
+  for (const id of ids(list)) list.remove(id)
+  expect(list.state).toBe('loading')
   const load = vi
     .fn()
     .mockRejectedValueOnce(new Error('no network'))
