@@ -35,7 +35,8 @@ export const setPostStatus = (id: Id, status: 0 | 1) =>
   $once.post(
     '/resume/updJobStatus',
     { id, status },
-    { isDone: async () => accepted(await getOwnPost(id)).data?.status === status },
+    // sent twice it does no harm: after a silence the next tap needn't wait for the same reply
+    { patience: 15_000, isDone: async () => accepted(await getOwnPost(id)).data?.status === status },
   )
 export const refreshPost = (id: Id) => $http.post(`/resume/setRefreshJob/${id}`, {}, { patience: 15_000 })
 export const deletePost = (id: Id) =>
