@@ -106,7 +106,7 @@ export function testAnswers({ contentId, duration, name }: TestRequest) {
       left: Math.max(0, left),
       place: Math.max(
         0,
-        paper.data.findIndex(({ id }) => id === Number(newest?.questionId)),
+        paper.data.findIndex(({ id }) => String(id) === String(newest?.questionId)),
       ),
       resumed: Boolean(newest),
     }

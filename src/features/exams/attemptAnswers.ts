@@ -119,7 +119,7 @@ export function attemptAnswers(query: Query): AnswerStore {
 
       const place = Math.max(
         0,
-        places.findIndex(({ id }) => id === Number(latest?.questionId)),
+        places.findIndex(({ id }) => String(id) === String(latest?.questionId)),
       )
       const first = await load(place)
       return {
