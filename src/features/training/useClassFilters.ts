@@ -1,10 +1,11 @@
 /** The classes that the sign-up tab lists, and the filters above them. */
 import { reactive, ref } from 'vue'
 import { Refusal } from '@/common/ajax'
-import { requireNetwork } from '@/common/network'
+import { checkNetwork, requireNetwork } from '@/common/network'
 import type { Category } from '@/components/category-panel/categories'
 import { usePaged } from '@/components/paged-list/usePaged'
 import { pick } from '@/components/picker/pick'
+import { isQuiet } from '@/platform/pageStack'
 import { whileLoading } from '@/platform/toast'
 import { getClasses, getSchoolNames } from './api'
 import { type ClassFilters, classQuery } from './classQuery'
@@ -21,7 +22,8 @@ export function useClassFilters() {
     // the tab lives as long as the app, and classes hardly change: whoever wants to know pulls the list down
     readOnce: true,
     async load(wanted) {
-      if (!(await requireNetwork(OFFLINE))) throw new Refusal(OFFLINE, { told: true })
+      // who only comes back to the tab has asked for nothing
+      if (!(await (isQuiet() ? checkNetwork() : requireNetwork(OFFLINE)))) throw new Refusal(OFFLINE, { told: true })
       if (!wanted.offset) asked = classQuery(filters, new Date())
       return getClasses(asked, wanted)
     },
