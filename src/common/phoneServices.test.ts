@@ -1,6 +1,5 @@
 import 'vant/lib/index.css'
 import { afterEach, expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
 import { dial, systemInfo } from '@/platform/device'
 import { pressBack } from '@/platform/pageStack'
 import { shareByPhone } from '@/platform/share'
@@ -14,7 +13,8 @@ const phone = (system: 'ios' | 'android') => vi.mocked(systemInfo).mockReturnVal
 const choose = async (name: string) => {
   const sheet = await vi.waitUntil(() => document.querySelector('.van-action-sheet'))
   const button = [...sheet.querySelectorAll('button')].find(({ textContent }) => textContent === name)
-  if (button) await userEvent.click(button)
+  // a pointer could miss it while the sheet comes up
+  if (button) button.click()
   else pressBack()
 }
 
